@@ -14,6 +14,9 @@ const wordFields = new Set([
 /** Those under which the server also has records: a note of the calendar, the content of a survey's invitation. */
 const recordFields = new Set(['note', 'content']);
 
+/** The best efforts of a workout, which some answers have under their seconds. */
+const effortTables = new Set(['pw_peak', 'hr_peak', 'sd_peak', 'cd_peak', 'eg_peak']);
+
 /** Longer than any list of things with names. */
 const MANY = 1000;
 
@@ -53,7 +56,7 @@ function settle(answer: object): object[] | undefined {
     // What is said about a refused field stands under the field's own name.
     else if (typeof value === 'object' && value !== null && key !== 'errors') {
       const list = settle(value);
-      if (list) record[key] = list;
+      if (list && !effortTables.has(key)) record[key] = list;
     }
     isList &&= PLACE.test(key) && isRecord(record[key]);
   }
