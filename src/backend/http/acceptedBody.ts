@@ -11,7 +11,7 @@ export const isAccepted: Verdict = (body) => {
   if (isAcceptedAnswer(body)) return true;
   const { success, id } = body as Record<string, unknown>;
   // A saved record may have a state of its own: a document is stored even if nothing was read in it.
-  return success === true || (!isDenied(success) && id !== undefined);
+  return Number(success) === 1 || (!isDenied(success) && id !== undefined);
 };
 
 /** The body of an answer to a write. One that refuses it fails as if the status had said so. */

@@ -271,6 +271,7 @@ describe('a failure', () => {
       { message: 'Changed', status: 409 },
     ],
     [{ success: true, error: '2 rows left out' }, null],
+    [{ success: 1, error: '2 rows left out' }, null],
     [{ id: 7, status: 'failed' }, null],
     [{ data: { status: 'failed' } }, null],
   ])('may come in an answer that is none: %j', async (body, expected) => {
