@@ -129,9 +129,12 @@ test.each(['completed', 'partial'] as const)(
     vi.spyOn(ApiService, 'getWorkoutDay').mockResolvedValue({ data: { workout } });
     const put = vi.spyOn(ApiService, 'saveWorkoutOutcome').mockResolvedValue({});
     const clear = vi.spyOn(ApiService, 'clearWorkoutOutcome').mockResolvedValue({});
-    const { completeWorkout, clearWorkout } = completionCalls(7);
-    expect(await completeWorkout(1)).toEqual(workout.athlete_outcome);
-    await clearWorkout(1);
+    const calls = { ...completionCalls(7), onError: work.onError };
+    const { result: day } = renderHook(() => useCalendarWorkoutCompletion(7, calls));
+    await act(async () => void (await day.current.complete({ id: 1 })));
+    expect(work.onError).not.toHaveBeenCalled();
+    expect(day.current.feedback?.id).toBe(1);
+    await calls.clearWorkout(1);
     expect(put.mock.calls.length + clear.mock.calls.length).toBe(0);
   },
 );

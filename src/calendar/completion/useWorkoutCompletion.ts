@@ -20,6 +20,10 @@ interface FeedbackStep extends WorkoutFeeling {
 const isTicked = (outcome: AthleteOutcome | null | undefined): boolean =>
   outcome?.method === 'quick' && outcome.status === 'completed';
 
+/** Done as ticked, or as somebody has reported in numbers meanwhile, which may be a part of it. */
+const isConfirmed = (outcome: AthleteOutcome | undefined): boolean =>
+  outcome?.status === 'completed' || (outcome?.status === 'partial' && outcome.method === 'manual');
+
 const NOTHING_SAID: WorkoutFeeling = { feeling: null, rpe: null };
 
 /** A tick on its way to the server: the box shows it already. */
@@ -44,7 +48,7 @@ export function useCalendarWorkoutCompletion(athleteId: Id | undefined, work: Co
           return;
         }
         const outcome = await work.completeWorkout(id);
-        if (outcome?.status !== 'completed') throw new Error('Completion was not confirmed');
+        if (!isConfirmed(outcome)) throw new Error('Completion was not confirmed');
         setPending(null);
         const stored = await work.loadFeedback(id).catch(() => NOTHING_SAID);
         // Whoever has gone elsewhere meanwhile is not asked there.
