@@ -199,18 +199,29 @@ test('typed zones are not lost by a step back', async () => {
   expect(ask).toHaveBeenCalledTimes(2);
 });
 
-test('a typed threshold stays when only the names are saved', async () => {
+test.each([
+  ['only the names are saved', false],
+  ['the zones can’t be read once their names are saved', true],
+])('a typed threshold stays when %s', async (_, isLineLost) => {
   const ask = vi.mocked(systemAlert).mockClear().mockReturnValue();
   await open();
   type('Threshold power (FTP)', '260');
   press(/Hard 2/);
   type('Edit zone name', 'Sweet spot');
+  if (isLineLost) {
+    server.rename.mockImplementation(async () => {
+      server.read.mockRejectedValueOnce(new ApiError('', '', {}));
+    });
+  }
   press('Save names');
   await toShow('Zones saved');
   await waitFor(() => expect(server.read).toHaveBeenCalledTimes(3));
-  expect(screen.getByLabelText<HTMLInputElement>('Threshold power (FTP)').value).toBe('260');
+  if (isLineLost) fireEvent.click(await screen.findByRole('button', { name: 'Try again' }));
+  const threshold = await screen.findByLabelText<HTMLInputElement>('Threshold power (FTP)');
+  expect(threshold.value).toBe('260');
   press('Back');
   expect(ask).toHaveBeenCalledOnce();
+  await waitFor(() => expect(threshold.readOnly).toBe(false));
   press('Calculate zones');
   await waitFor(() => expect(server.calculate).toHaveBeenCalled());
   expect(server.calculate.mock.lastCall?.[1]).toMatchObject({ ftp: 260 });

@@ -74,6 +74,11 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
       old = true;
     }
     if (!isCurrent()) return;
+    if (!found || old) setError('athleteSettings.loadFailed');
+    setOutdated(old);
+    setLoading(false);
+    // What was typed waits for the next attempt.
+    if (!found && keepEdits) return;
     const opened = found ? editableZones(kind, found, data?.methodId ?? null) : null;
     const edits = keepEdits && opened && data && origin;
     setData(
@@ -83,9 +88,6 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
     beginJoin(createJoin);
     setNames({});
     setEdited(Boolean(edits));
-    setOutdated(old);
-    if (!found || old) setError('athleteSettings.loadFailed');
-    setLoading(false);
   };
   const open = useEffectEvent(() => void load(false));
   useEffect(() => open(), []);
@@ -149,7 +151,7 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
     retry() {
       setLoading(true);
       setError('');
-      void load(changed);
+      void load(changed, edited);
     },
     calculate: (bodyOf: BodyOf, done: TextKey) => save('calculate', joined(bodyOf), done),
     saveNames: (bodyOf: BodyOf) =>
