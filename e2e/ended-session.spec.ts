@@ -114,6 +114,7 @@ test('who signs in again can save what is open in another tab, too', async ({
   await expect(app.field('native.n9d135329ad4d')).toBeHidden();
   const before = written(sandbox, path).length;
   await other.button(save).click();
+  await expect.poll(() => written(sandbox, path).length - before).toBe(1);
   await expect(other.field(text)).toBeHidden();
-  expect([written(sandbox, path).length - before, says]).toEqual([1, []]);
+  expect(says).toEqual([]);
 });
