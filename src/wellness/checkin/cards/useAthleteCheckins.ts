@@ -1,14 +1,12 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { getHttpStatus } from '#/backend/http/errors';
 import { subscribeAppReturn } from '#/backend/services/appReturn';
 import { isAppActive } from '#/platform/appState';
+import { isRefused } from '#/shell/requests/useAnswer';
 import { dailyCheckinApi } from '../checkinApi';
 import type { DailyCheckinRecord } from '../types';
 
 const RELOAD_MS = 60_000;
-/** The right to see them may have ended. */
-const ENDED = [401, 403, 404];
 
 interface AthleteCheckins {
   athleteId: number;
@@ -38,14 +36,12 @@ export function useAthleteCheckins(athleteId: number, coachId: number): AthleteC
       if (!isAppActive()) return;
       api.history(athleteId).then(
         (records) => show(() => ({ athleteId, records, state: 'loaded' })),
-        (failure) => {
-          const isOver = ENDED.includes(getHttpStatus(failure) ?? 0);
+        (failure) =>
           show(({ records }) => ({
             athleteId,
-            records: isOver ? [] : records,
+            records: isRefused(failure) ? [] : records,
             state: 'failed',
-          }));
-        },
+          })),
       );
     };
     load();
