@@ -25,7 +25,9 @@ test.each([
 test.each([
   ['a list', [user], [user]],
   ['a list with holes', [null, user, 7, [user]], [user]],
-  ['a record', { 0: user }, []],
+  ['a list with places for names', { 0: user, 2: user }, [user, user]],
+  ['a record', { 0: user, total: 1 }, []],
+  ['an empty record', {}, []],
   ['nothing', undefined, []],
 ])('a payload keeps only records in %s', (_kind, athletes, expected) => {
   const roster = { athletes, total: 1 } as Roster;

@@ -15,12 +15,20 @@ export const textOf = (value: unknown): string =>
 /** Whether the server says no to something, not merely nothing: it writes false, 0 or "0". */
 export const isDenied = (mark: unknown): boolean => mark === false || mark === 0 || mark === '0';
 
+/** A list, also where it came as a record with their places for names: PHP writes it so when some were taken out. */
+export function listIn<Item>(value: Maybe<readonly Item[]>): readonly Item[] | undefined {
+  if (Array.isArray(value)) return value;
+  const names = isRecord(value) ? Object.keys(value) : [];
+  const isList = names.length > 0 && names.every((name) => /^\d+$/.test(name));
+  return isList ? Object.values(value as readonly Item[]) : undefined;
+}
+
 /**
  * The records of a list that the server sent. What is no list counts as an empty one, and holes in
  * it are left out: screens take every item for a record.
  */
 export const recordsOf = <Item extends object>(list: Maybe<readonly Item[]>): Item[] =>
-  Array.isArray(list) ? list.filter((item): item is Item => isRecord(item)) : [];
+  (listIn(list) ?? []).filter((item): item is Item => isRecord(item));
 
 /** The same payload, holding nothing but records in the list of that name. */
 export const withRecords = <T extends object, K extends keyof T>(payload: T, key: K): T => ({
@@ -56,13 +64,13 @@ export function answerList(answer: Maybe<Answer<unknown>>, key?: string): unknow
   const candidates = places(answer).map((place) =>
     key === undefined ? place : isRecord(place) && place[key],
   );
-  return recordsOf(candidates.find(Array.isArray));
+  return recordsOf(candidates.find((each) => listIn(each as object[])) as object[]);
 }
 
 /** Whether there is a list, if only an empty one: without any, nothing is known. */
 export const hasList = <T>(answer: Answer<T>, key?: keyof T & string): boolean =>
-  places(answer).some((place) =>
-    Array.isArray(key === undefined ? place : isRecord(place) && place[key]),
+  places(answer).some(
+    (place) => !!listIn((key === undefined ? place : isRecord(place) && place[key]) as object[]),
   );
 
 /** The payload itself, where it is one record: the innermost `data`, else the body. */

@@ -14,9 +14,6 @@ const wordFields = new Set([
 /** Those under which the server also has records: a note of the calendar, the content of a survey's invitation. */
 const recordFields = new Set(['note', 'content']);
 
-/** The best efforts of a workout, which some answers have under their seconds. */
-const effortTables = new Set(['pw_peak', 'hr_peak', 'sd_peak', 'cd_peak', 'eg_peak']);
-
 /** Longer than any list of things with names. */
 const MANY = 1000;
 
@@ -29,20 +26,14 @@ function areSamples(list: readonly unknown[]): boolean {
   );
 }
 
-const PLACE = /^\d+$/;
-
-/**
- * Works on the answer itself, which may hold a whole day of samples. Gives the records of a list that
- * arrived as a record with their places for names: PHP writes it so where some were taken out.
- */
-function settle(answer: object): object[] | undefined {
+/** Works on the answer itself, which may hold a whole day of samples. */
+function settle(answer: object): void {
   if (Array.isArray(answer)) {
-    if (areSamples(answer)) return undefined;
+    if (areSamples(answer)) return;
     for (const item of answer) if (typeof item === 'object' && item !== null) settle(item);
-    return undefined;
+    return;
   }
   const record = answer as Record<string, unknown>;
-  let isList = true;
   for (const key in record) {
     const value = record[key];
     const isNoText =
@@ -54,14 +45,8 @@ function settle(answer: object): object[] | undefined {
     else if (key === 'athlete_outcome' && Array.isArray(value)) record[key] = null;
     else if (isNoText && wordFields.has(key)) record[key] = textOf(value) || null;
     // What is said about a refused field stands under the field's own name.
-    else if (typeof value === 'object' && value !== null && key !== 'errors') {
-      const list = settle(value);
-      if (list && !effortTables.has(key)) record[key] = list;
-    }
-    isList &&= PLACE.test(key) && isRecord(record[key]);
+    else if (typeof value === 'object' && value !== null && key !== 'errors') settle(value);
   }
-  const items = isList ? (Object.values(record) as object[]) : [];
-  return items.length > 0 ? items : undefined;
 }
 
 /**

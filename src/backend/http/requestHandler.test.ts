@@ -438,15 +438,8 @@ it('gives words and steps in one form, and leaves what it says of refused ones',
   expect(data).toEqual({ errors, workouts: ['none', read], note: named, campaign });
 });
 
-it('takes a record with places for names as the list that it was, and an empty list as no report', async () => {
-  const [ride, run] = [{ id: 7, athlete_outcome: null }, { id: 9 }];
-  const watts = { 1700000000: 210, 1700000001: 220 };
-  // Best efforts under their seconds.
-  const pw_peak = { 5: { value: 900 }, 1200: { value: 300 } };
-  const same = { watts, pw_peak, note: {} };
-  const workouts = { 1: { ...ride, athlete_outcome: [] }, 3: run };
-  answers = [{ body: { data: { ...same, workouts, histories: { 101: { 2: ride }, 102: [] } } } }];
-  const { data } = await sendHttp<object>({ method: 'GET', url: host });
-  const histories = { 101: [ride], 102: [] };
-  expect(data).toEqual({ data: { ...same, workouts: [ride, run], histories } });
+it('takes an empty list in place of a workout’s report for none', async () => {
+  answers = [{ body: { data: { workouts: [{ id: 7, athlete_outcome: [] }] } } }];
+  const answer = await sendHttp<object>({ method: 'GET', url: host });
+  expect(answer.data).toEqual({ data: { workouts: [{ id: 7, athlete_outcome: null }] } });
 });

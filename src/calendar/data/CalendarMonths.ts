@@ -1,4 +1,5 @@
 import { ApiService } from '#/backend/api/apiService';
+import { listIn } from '#/backend/api/readers';
 import { isStoredCopy } from '#/backend/storage/offlineReads';
 import type { Answer, CalendarDayExtra, CalendarDayItem, Id, WorkoutRecord } from '#/backend/types';
 import type { CalendarMonth } from '#/locale/dayNumbers';
@@ -120,7 +121,7 @@ export class CalendarMonths {
     });
     // What is shown already is no older than the phone's copy.
     const onCached = (copy: DaysAnswer) => {
-      if (!this.knows(month) && Array.isArray(copy?.data)) this.accept(month, load, copy);
+      if (!this.knows(month) && listIn(copy?.data)) this.accept(month, load, copy);
     };
     try {
       const options = { onCached, force };
@@ -133,13 +134,14 @@ export class CalendarMonths {
 
   private accept(month: CalendarMonth, load: Load, answer: DaysAnswer): void {
     if (load.ended || !this.isCurrent()) return;
-    if (!Array.isArray(answer?.data)) throw new Error('Invalid calendar response');
+    const entries = listIn(answer?.data);
+    if (!entries) throw new Error('Invalid calendar response');
     const key = calendarMonthKey(month);
     const known = this.months.get(key);
     const isCopy = isStoredCopy(answer);
     if (isCopy && known) return;
     const saved = known?.saved.filter((each) => load.number <= each.load) ?? [];
-    const answered = saved.reduce(withSaved, monthDays(month, answer.data));
+    const answered = saved.reduce(withSaved, monthDays(month, entries));
     const days = keepEqualDays(known?.days, answered);
     const fresh = !isCopy && load.revision === this.revision;
     this.months.set(key, { year: month.year, month: month.month, days, fresh, saved });

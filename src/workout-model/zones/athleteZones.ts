@@ -1,6 +1,6 @@
 import { ApiService } from '#/backend/api/apiService';
 import type { Read } from '#/backend/api/read';
-import { answerField, textOf } from '#/backend/api/readers';
+import { answerField, listIn, textOf } from '#/backend/api/readers';
 import type { Answer, AthleteZones, Id, ZoneSet } from '#/backend/types';
 import { serverNumber } from '../numbers';
 import { buildIntensityThresholds } from '../targets/intensityThresholds';
@@ -32,8 +32,8 @@ export function readZones(answer: Answer<AthleteZones>): AthleteZones | undefine
 
 /** Where the server has a kind's zones in percent alone, the threshold makes values of them. */
 function readSet(set: ZoneSet | null | undefined, threshold: number): ZoneSet {
-  const known = Array.isArray(set?.zones);
-  const rows = known ? set?.zones : set?.range_percent;
+  const known = listIn(set?.zones);
+  const rows = known ?? listIn(set?.range_percent) ?? [];
   const in_percent = !known && !(threshold > 0);
   const factor = known || in_percent ? 1 : threshold / 100;
   const bound = (value: unknown) => {
@@ -41,7 +41,7 @@ function readSet(set: ZoneSet | null | undefined, threshold: number): ZoneSet {
     return number === null ? null : number * factor;
   };
   // One that can't be read keeps its place: zones are known by their numbers.
-  const zones = (Array.isArray(rows) ? rows : []).map((row) => ({
+  const zones = rows.map((row) => ({
     label: row?.label == null ? null : textOf(row.label),
     minimum: bound(row?.minimum),
     maximum: bound(row?.maximum),

@@ -27,15 +27,13 @@ const seriesOf = ({ metric_type_id, unit, name, data_type, points }: Row): Metri
   unit: typeof unit === 'string' ? unit : undefined,
   name: givenText(name) ?? 'Metric',
   data_type: givenText(data_type),
-  points: Array.isArray(points) ? recordsOf<Row>(points).flatMap(pointOf) : [],
+  points: recordsOf(points as Row[]).flatMap(pointOf),
 });
 
 /** The body metrics that have readings. */
 export function normMetricsChart(data: unknown): MetricSeries[] {
   const series = isRecord(data) ? data.series : undefined;
-  return Array.isArray(series)
-    ? recordsOf<Row>(series)
-        .map(seriesOf)
-        .filter(({ points }) => points.length > 0)
-    : [];
+  return recordsOf(series as Row[])
+    .map(seriesOf)
+    .filter(({ points }) => points.length > 0);
 }

@@ -1,4 +1,4 @@
-import { isRecord } from '#/backend/api/readers';
+import { isRecord, listIn } from '#/backend/api/readers';
 
 export type Row = Record<string, unknown>;
 
@@ -13,8 +13,8 @@ export const n = (value: unknown): number => readNumber(value) ?? 0;
 /** The rows of a chart's data, which the server wraps up to twice in `data`. */
 export function unwrapData(data: unknown): Row[] {
   let rows = data;
-  for (let depth = 0; depth < 2 && isRecord(rows); depth += 1) rows = rows.data;
-  return Array.isArray(rows) ? rows.map((row) => (isRecord(row) ? row : {})) : [];
+  for (let depth = 0; depth < 2 && isRecord(rows) && 'data' in rows; depth += 1) rows = rows.data;
+  return (listIn(rows as Row[]) ?? []).map((row) => (isRecord(row) ? row : {}));
 }
 
 /** The value of the first of the fields that the row has at all. */
