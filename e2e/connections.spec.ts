@@ -87,9 +87,9 @@ test('what stands in the way of linking is said, and changes nothing', async ({
   await refused.close();
 
   // Offline nobody knows of any change.
-  await answerApproval(page, copy['connections.connect'], 'Allow').then((approval) =>
-    approval.close(),
-  );
+  const allowed = await answerApproval(page, copy['connections.connect'], 'Allow');
+  await expect(allowed.getByText('STRAVA connected')).toBeVisible();
+  await allowed.close();
   await comeBack(page);
   await expect(sheet.getByText(copy['connections.accountConnected'])).toBeVisible();
   await fail({ match: 'GET /api/v1/*', drop: true });
