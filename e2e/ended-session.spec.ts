@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { fullName } from '../sandbox/data/people.ts';
 import { expect, type Sandbox, test } from './fixtures.ts';
 import { agree, comeBack, enter, people, reader } from './people.ts';
-import { plan } from './plans.ts';
+import { plan, workoutCard } from './plans.ts';
 
 // A press waits until the page stands still, and there are many.
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
@@ -25,10 +25,7 @@ const forms = {
   },
   async result(page: Page, { button, field }: App) {
     await button('tabs.calendar').click();
-    await page
-      .getByRole('button', { name: new RegExp(TITLE) })
-      .first()
-      .click();
+    await workoutCard(page, TITLE).click();
     await button('workoutOutcome.title').click();
     await button('workoutOutcome.back').click();
     await button('workoutOutcome.quick').click();

@@ -1,6 +1,6 @@
 import { expect, test } from './fixtures.ts';
 import { enter } from './people.ts';
-import { plan, planned } from './plans.ts';
+import { plan, planned, workoutCard } from './plans.ts';
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
@@ -53,10 +53,7 @@ test('a workout goes into a new folder of the library, and its file to the user'
 
   const { said, button, field } = await enter(page, sandbox, 'athlete', 'en');
   await button('tabs.calendar').click();
-  await page
-    .getByRole('button', { name: new RegExp(title) })
-    .first()
-    .click();
+  await workoutCard(page, title).click();
   await button('native.n9c1d6d71c9b1').click();
   const file = page.waitForEvent('download');
   await button('native.n2ed0e1c031d4').click();

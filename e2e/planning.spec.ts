@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, type Sandbox, test } from './fixtures.ts';
 import { enter, type reader } from './people.ts';
-import { planned, skipFeeling } from './plans.ts';
+import { planned, skipFeeling, workoutCard } from './plans.ts';
 
 // A press waits until the page stands still, and there are many.
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
@@ -19,7 +19,7 @@ async function startFor(page: Page, { button }: App, sport: string) {
 const stored = (sandbox: Sandbox) => planned(sandbox, TITLE);
 
 /** The other buttons of a card, which are named after the workout as well, stand behind it. */
-const card = (page: Page) => page.getByRole('button', { name: new RegExp(TITLE) }).first();
+const card = (page: Page) => workoutCard(page, TITLE);
 const tab = (page: Page, { said }: App, key: string) =>
   page.getByRole('tab', { name: said(key), exact: true });
 

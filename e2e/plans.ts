@@ -31,6 +31,10 @@ export async function planned(sandbox: Sandbox, title: string) {
   return body.data[0].workouts.filter((each: { title: string }) => each.title === title);
 }
 
+/** A workout's card, on the day of the calendar that is open. */
+export const workoutCard = (page: Page, title: string) =>
+  page.getByRole('button', { name: new RegExp(title) }).first();
+
 /** Leaves open how a workout felt: that is asked shortly after one that was done has opened. */
 export async function skipFeeling(page: Page, { said }: ReturnType<typeof reader>): Promise<void> {
   const question = page.getByRole('dialog', { name: said('native.nbedc58cb087c') });

@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
 import { encodePng } from '../sandbox/http/png.ts';
 import { expect, type Sandbox, test } from './fixtures.ts';
+import { workoutCard } from './plans.ts';
 import { lastRide, openItsDay } from './rides.ts';
 
 /** Lets the server call the ride by another name. */
@@ -151,10 +152,7 @@ test('a photo stands behind the picture, and a map that fails is asked for again
 
 test('opened from the ride itself, the page takes the whole screen', async ({ page, sandbox }) => {
   const { button } = await openItsDay(page, sandbox, 'en');
-  await page
-    .getByRole('button', { name: new RegExp(lastRide().title) })
-    .first()
-    .click();
+  await workoutCard(page, lastRide().title).click();
   await button('workoutShareAndroid.story').click();
   const { height } = page.viewportSize() ?? {};
   await expect.poll(async () => (await page.locator('iframe').boundingBox())?.height).toBe(height);

@@ -1,6 +1,6 @@
 import { expect, test } from './fixtures.ts';
 import { enter } from './people.ts';
-import { plan } from './plans.ts';
+import { plan, workoutCard } from './plans.ts';
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
 
@@ -11,10 +11,7 @@ test('a photo is kept with a workout, looked at and removed', async ({ page, san
   await plan(sandbox, { title: TITLE });
   const { said, button } = await enter(page, sandbox, 'athlete');
   await button('tabs.calendar').click();
-  await page
-    .getByRole('button', { name: new RegExp(TITLE) })
-    .first()
-    .click();
+  await workoutCard(page, TITLE).click();
 
   await button('workoutAttachments.title').click();
   await button('workoutAttachments.add').click();

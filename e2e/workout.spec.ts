@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, type Sandbox, test } from './fixtures.ts';
 import { enter, type reader } from './people.ts';
-import { plan, skipFeeling } from './plans.ts';
+import { plan, skipFeeling, workoutCard } from './plans.ts';
 
 // A press waits until the page stands still, and there are many.
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
@@ -11,7 +11,7 @@ type App = ReturnType<typeof reader>;
 const TITLE = 'تپه‌های صبح';
 
 /** The other buttons of a card, which are named after the workout as well, stand behind it. */
-const card = (page: Page) => page.getByRole('button', { name: new RegExp(TITLE) }).first();
+const card = (page: Page) => workoutCard(page, TITLE);
 
 async function openFromCalendar(page: Page, { button }: App) {
   await button('tabs.calendar').click();

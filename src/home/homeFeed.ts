@@ -1,4 +1,4 @@
-import { getHttpStatus } from '#/backend/http/errors';
+import { isRefused } from '#/backend/http/errors';
 import { phoneDay } from '#/locale/serverDay';
 
 export interface HomeFeedState<Value> {
@@ -33,8 +33,6 @@ interface HomeLoadOptions {
 }
 
 const FRESH_MS = 30_000;
-/** The user may no longer see what was shown, or it is gone. */
-const TAKEN_AWAY = [403, 404];
 
 /**
  * Keeps what a home shows up to date, with as few requests as that takes: every reason to load comes
@@ -106,7 +104,7 @@ export function createHomeFeed<Value>({
       settled = asked.changes;
     } catch (error) {
       if (stopped) return;
-      const gone = TAKEN_AWAY.includes(getHttpStatus(error) ?? 0);
+      const gone = isRefused(error);
       // What the cards read themselves may well come.
       const next = state.loaded || part !== undefined ? shown(part ?? state.value) : undefined;
       set({ error, ...next, ...(gone && { value: undefined, loaded: false }) });

@@ -16,11 +16,11 @@ export const textOf = (value: unknown): string =>
 export const isDenied = (mark: unknown): boolean => mark === false || mark === 0 || mark === '0';
 
 /** A list, also where it came as a record with their places for names: PHP writes it so when some were taken out. */
-export function listIn<Item>(value: Maybe<readonly Item[]>): readonly Item[] | undefined {
+export function listIn<Item = unknown>(value: unknown): readonly Item[] | undefined {
   if (Array.isArray(value)) return value;
   const names = isRecord(value) ? Object.keys(value) : [];
   const isList = names.length > 0 && names.every((name) => /^\d+$/.test(name));
-  return isList ? Object.values(value as readonly Item[]) : undefined;
+  return isList ? Object.values(value as Record<string, Item>) : undefined;
 }
 
 /**
@@ -28,7 +28,7 @@ export function listIn<Item>(value: Maybe<readonly Item[]>): readonly Item[] | u
  * it are left out: screens take every item for a record.
  */
 export const recordsOf = <Item extends object>(list: Maybe<readonly Item[]>): Item[] =>
-  (listIn(list) ?? []).filter((item): item is Item => isRecord(item));
+  (listIn<Item>(list) ?? []).filter((item): item is Item => isRecord(item));
 
 /** The same payload, holding nothing but records in the list of that name. */
 export const withRecords = <T extends object, K extends keyof T>(payload: T, key: K): T => ({
@@ -64,13 +64,13 @@ export function answerList(answer: Maybe<Answer<unknown>>, key?: string): unknow
   const candidates = places(answer).map((place) =>
     key === undefined ? place : isRecord(place) && place[key],
   );
-  return recordsOf(candidates.find((each) => listIn(each as object[])) as object[]);
+  return recordsOf(candidates.find((each) => listIn(each)) as object[]);
 }
 
 /** Whether there is a list, if only an empty one: without any, nothing is known. */
 export const hasList = <T>(answer: Answer<T>, key?: keyof T & string): boolean =>
   places(answer).some(
-    (place) => !!listIn((key === undefined ? place : isRecord(place) && place[key]) as object[]),
+    (place) => listIn(key === undefined ? place : isRecord(place) && place[key]) !== undefined,
   );
 
 /** The payload itself, where it is one record: the innermost `data`, else the body. */

@@ -46,3 +46,7 @@ export function getHttpStatus(failure: unknown): number | undefined {
 /** Whether the server may have done what was asked, although no answer of it came. */
 export const isUnanswered = (failure: unknown): boolean =>
   failure instanceof ApiError && getHttpStatus(failure) === undefined;
+
+/** What the user may not see any more, or what is gone, doesn't stay on the screen or the phone either. */
+export const isRefused = (failure: unknown): boolean =>
+  [403, 404].includes(getHttpStatus(failure) ?? 0);

@@ -1,6 +1,6 @@
 import type { SyncStore } from '#/platform/kv';
 import type { Verdict } from '../http/acceptedBody';
-import { getHttpStatus } from '../http/errors';
+import { getHttpStatus, isRefused } from '../http/errors';
 import { abortedRead, isCancelledRead, type SharedRead, shareRead } from '../http/sharedRead';
 import { createCopyStore, type KeptAnswer, openCopies } from './copyStore';
 
@@ -128,8 +128,7 @@ export function createOfflineCopies({
         if (revision === freshness.revision) keep(asked, body);
         return body;
       } catch (failure) {
-        const gone = [403, 404].includes(getHttpStatus(failure) ?? 0);
-        if (gone && revision === freshness.revision) copies.remove(session, name);
+        if (isRefused(failure) && revision === freshness.revision) copies.remove(session, name);
         throw failure;
       } finally {
         end();

@@ -2,10 +2,10 @@ import { ApiService } from '#/backend/api/apiService';
 import type { CallOptions } from '#/backend/api/calls';
 import { answerField, answerRecord, isRecord, withRecords } from '#/backend/api/readers';
 import { isDefinitelyOffline } from '#/backend/http/connectivity';
+import { isRefused } from '#/backend/http/errors';
 import { invalidateReadResources, isCancelledRead } from '#/backend/http/readCache';
 import {
   captureAuthSessionScope,
-  getHttpStatus,
   getStoredAuthToken,
   isUnauthorizedError,
 } from '#/backend/session/authSession';
@@ -283,8 +283,7 @@ export async function fetchWorkoutMeta(
     return workoutOf(answer);
   } catch (error) {
     if (isWanted()) {
-      // Gone, or no longer this user's to see.
-      if ([403, 404].includes(getHttpStatus(error) ?? 0)) dispatch({ type: RESET_WORKOUT });
+      if (isRefused(error)) dispatch({ type: RESET_WORKOUT });
       reportFailure(dispatch, error, isWanted, [WORKOUT_ERROR, WORKOUT_USER_ERROR]);
     }
     throw error;

@@ -134,7 +134,7 @@ export class CalendarMonths {
 
   private accept(month: CalendarMonth, load: Load, answer: DaysAnswer): void {
     if (load.ended || !this.isCurrent()) return;
-    const entries = listIn(answer?.data);
+    const entries = listIn<CalendarDayExtra>(answer?.data);
     if (!entries) throw new Error('Invalid calendar response');
     const key = calendarMonthKey(month);
     const known = this.months.get(key);

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { getHttpStatus } from '#/backend/http/errors';
+import { isRefused } from '#/backend/http/errors';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import type { Id } from '#/backend/types';
 import { leaveEndedSession } from './endedSession';
@@ -27,9 +27,6 @@ interface Answered<Found> {
   data?: Found;
   error?: unknown;
 }
-
-/** What the user may not see any more, or what is gone, doesn't stay either. */
-export const isRefused = (error: unknown) => [403, 404].includes(getHttpStatus(error) ?? 0);
 
 /**
  * What the server answers to a question that changes while a screen is open. An answer goes with its

@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import { keptOf, type Read, read } from '#/backend/api/read';
-import { isRefused, useAnswer } from './useAnswer';
+import { isRefused } from '#/backend/http/errors';
+import { useAnswer } from './useAnswer';
 
 /**
  * What a screen shows of the server: the phone's copy at once, then the answer, anew after each save

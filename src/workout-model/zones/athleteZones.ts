@@ -1,7 +1,7 @@
 import { ApiService } from '#/backend/api/apiService';
 import type { Read } from '#/backend/api/read';
 import { answerField, listIn, textOf } from '#/backend/api/readers';
-import type { Answer, AthleteZones, Id, ZoneSet } from '#/backend/types';
+import type { Answer, AthleteZones, Id, ZoneRange, ZoneSet } from '#/backend/types';
 import { serverNumber } from '../numbers';
 import { buildIntensityThresholds } from '../targets/intensityThresholds';
 
@@ -32,8 +32,8 @@ export function readZones(answer: Answer<AthleteZones>): AthleteZones | undefine
 
 /** Where the server has a kind's zones in percent alone, the threshold makes values of them. */
 function readSet(set: ZoneSet | null | undefined, threshold: number): ZoneSet {
-  const known = listIn(set?.zones);
-  const rows = known ?? listIn(set?.range_percent) ?? [];
+  const known = listIn<ZoneRange>(set?.zones);
+  const rows = known ?? listIn<ZoneRange>(set?.range_percent) ?? [];
   const in_percent = !known && !(threshold > 0);
   const factor = known || in_percent ? 1 : threshold / 100;
   const bound = (value: unknown) => {

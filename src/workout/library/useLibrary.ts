@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { isRefused } from '#/backend/http/errors';
 import { useAppSelector } from '#/backend/store/store';
 import type { Id, LibraryFolder } from '#/backend/types';
 import { animateNextLayout } from '#/design/controls/layoutAnimation';
@@ -6,7 +7,6 @@ import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
-import { isRefused } from '#/shell/requests/useAnswer';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useSaves } from '#/shell/requests/useSignals';

@@ -1,7 +1,7 @@
 import equal from 'fast-deep-equal';
 import { ApiService } from '#/backend/api/apiService';
 import { answerList } from '#/backend/api/readers';
-import { getHttpStatus } from '#/backend/http/errors';
+import { isRefused } from '#/backend/http/errors';
 import { isCancelledRead } from '#/backend/http/readCache';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
@@ -148,9 +148,8 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
       return true;
     } catch (failure) {
       if (!isCurrent() || isCancelledRead(failure)) return false;
-      const gone = [403, 404].includes(getHttpStatus(failure) ?? 0);
       const error = handleUnauthorized(failure) ? undefined : failure;
-      set({ loading: false, error, ...(gone && { charts: [] }) });
+      set({ loading: false, error, ...(isRefused(failure) && { charts: [] }) });
       return false;
     }
   }

@@ -14,7 +14,7 @@ export const n = (value: unknown): number => readNumber(value) ?? 0;
 export function unwrapData(data: unknown): Row[] {
   let rows = data;
   for (let depth = 0; depth < 2 && isRecord(rows) && 'data' in rows; depth += 1) rows = rows.data;
-  return (listIn(rows as Row[]) ?? []).map((row) => (isRecord(row) ? row : {}));
+  return (listIn(rows) ?? []).map((row) => (isRecord(row) ? row : {}));
 }
 
 /** The value of the first of the fields that the row has at all. */

@@ -1,8 +1,8 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
+import { isRefused } from '#/backend/http/errors';
 import { subscribeAppReturn } from '#/backend/services/appReturn';
 import { isAppActive } from '#/platform/appState';
-import { isRefused } from '#/shell/requests/useAnswer';
 import { dailyCheckinApi } from '../checkinApi';
 import type { DailyCheckinRecord } from '../types';
 

@@ -1,11 +1,11 @@
 import equal from 'fast-deep-equal';
 import { useEffect, useRef, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
+import { isRefused } from '#/backend/http/errors';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import type { Id, StreamRaw } from '#/backend/types';
 import { whenIdle } from '#/platform/idle';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
-import { isRefused } from '#/shell/requests/useAnswer';
 import { useAppReturn } from '#/shell/requests/useSignals';
 import { extractStreamRaw } from '#/workout-model/streams/parse';
 
