@@ -52,5 +52,5 @@ function wearables(): string {
 }
 
 export const wearablePictures: Picture[] = [
-  { name: 'readiness-wearables.webp', width: 640, drawing: svg(FRAME, wearables()) },
+  { name: 'ring-wearables.webp', width: 640, drawing: svg(FRAME, wearables()) },
 ];

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import artwork from '#/assets/Images/readiness-wearables.webp';
+import artwork from '#/assets/Images/ring-wearables.webp';
 import { DSButton } from '#/design/controls/DSButton';
 import { OtaImage } from '#/design/surfaces/OtaImage';
 import { DataText } from '#/design/text/DataText';
