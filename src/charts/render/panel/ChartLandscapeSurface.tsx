@@ -1,6 +1,6 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { lockLandscape, lockPortrait } from '#/platform/orientation';
+import { holdLandscape } from '#/platform/orientation';
 import { ChartTurned } from '../touch/direction';
 import { holdTurnedPage } from './holdTurnedPage';
 
@@ -12,11 +12,7 @@ const hold = (canvas: unknown) => (canvas ? holdTurnedPage(canvas) : undefined);
  */
 export function ChartLandscapeSurface({ children }: { children: ReactNode }) {
   const { width, height } = useWindowDimensions();
-  const [wasWide] = useState(width > height);
-  useEffect(() => {
-    lockLandscape();
-    return wasWide ? lockLandscape : lockPortrait;
-  }, [wasWide]);
+  useEffect(holdLandscape, []);
 
   const turned = height > width;
   return (
