@@ -8,6 +8,17 @@ export function subscribeAppActive(listener: (active: boolean) => void): () => v
   return () => subscription.remove();
 }
 
+/** Settles once the app is in front. */
+export const untilAppActive = (): Promise<void> =>
+  new Promise((resolve) => {
+    if (isAppActive()) return resolve();
+    const stop = subscribeAppActive((active) => {
+      if (!active) return;
+      stop();
+      resolve();
+    });
+  });
+
 let questions = 0;
 
 /** For what the system asks the user over the app: Android takes the app out of front meanwhile. */

@@ -32,6 +32,7 @@ export type StandIns = [
   StandsIn<typeof import('./haptics'), typeof import('./haptics.web')>,
   StandsIn<typeof import('./imagePicker'), typeof import('./imagePicker.web')>,
   StandsIn<typeof import('./inert'), typeof import('./inert.web')>,
+  StandsIn<typeof import('./keepAwake'), typeof import('./keepAwake.web')>,
   StandsIn<typeof import('./kv'), typeof import('./kv.web')>,
   StandsIn<typeof import('./layoutDirection'), typeof import('./layoutDirection.web')>,
   StandsIn<typeof import('./links'), typeof import('./links.web')>,

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { late } from '#/shell/late/late';
 import { removeOldPackages } from './apkDownload';
 import { closedGate, startApkGate } from './apkGate';
+import { getInstalledApkVersion } from './apkVersion';
 
 const AppUpdateBottomSheet = late(
   async () => (await import('./AppUpdateBottomSheet')).AppUpdateBottomSheet,
@@ -14,7 +15,7 @@ export function AppUpdateGate() {
   const gate = useRef<ReturnType<typeof startApkGate>>(null);
 
   useEffect(() => {
-    void removeOldPackages();
+    void getInstalledApkVersion().then(removeOldPackages);
     const started = startApkGate(setState);
     gate.current = started;
     return started.stop;

@@ -1,10 +1,13 @@
 import { t } from '#/locale/translate';
+import { untilAppActive } from '#/platform/appState';
 import { platformName } from '#/platform/device';
 import { download } from '#/platform/download';
 import { files } from '#/platform/files';
+import { keepScreenOn } from '#/platform/keepAwake';
 import { openAddress } from '#/platform/links';
 import { isUpdateOfThisApp, openPackage } from '#/platform/packageInstaller';
 import { steadyDownload } from '#/platform/steadyDownload';
+import { isNewerVersion } from './otaVersion';
 
 export interface DownloadProgress {
   bytesWritten: number;
@@ -21,6 +24,12 @@ const folder = () => `${files.documents}/apk_updates`;
 
 export const sanitizeVersionLabel = (label: string): string => label.replace(/[^\w.-]/g, '_');
 
+const packageOf = (version: string): string =>
+  `${folder()}/xelto-${sanitizeVersionLabel(version)}.apk`;
+
+/** What isn't whole yet has a name of its own. */
+const partOf = (path: string): string => `${path}.part`;
+
 interface Transfer {
   result: Promise<string>;
   listeners: Set<OnProgress>;
@@ -28,17 +37,35 @@ interface Transfer {
 /** By file: two sheets that offer the same version share one download. */
 const transfers = new Map<string, Transfer>();
 
-/** Deletes the packages of earlier updates; each is as large as the app itself. */
-export async function removeOldPackages(): Promise<void> {
+async function removePackages(isNeeded: (name: string) => boolean): Promise<void> {
   const names = await files.list(folder()).catch(() => []);
-  for (const path of names.map((name) => `${folder()}/${name}`)) {
-    if (!transfers.has(path)) await files.remove(path).catch(() => undefined);
+  for (const name of names) {
+    const path = `${folder()}/${name}`;
+    const isUnderWay = transfers.has(path.replace(/\.part$/, ''));
+    if (!isUnderWay && !isNeeded(name)) await files.remove(path).catch(() => undefined);
   }
+}
+
+/** Deletes the packages that are no newer than the app; each is as large as the app itself. */
+export const removeOldPackages = (installed: string): Promise<void> =>
+  removePackages((name) => {
+    const version = /^xelto-(.*)\.apk$/.exec(name)?.[1];
+    return version !== undefined && isNewerVersion(version, installed);
+  });
+
+/** How often a package may still be handed over before it is fetched anew; once after a restart. */
+const turnsLeft = new Map<string, number>();
+
+/** The package of this version, if it lies here whole and is worth another try. */
+export async function findPackage(version: string): Promise<string | null> {
+  const path = packageOf(version);
+  if (transfers.has(path) || turnsLeft.get(path) === 0) return null;
+  return (await files.exists(path)) ? path : null;
 }
 
 /** Resolves with the path of the downloaded package. */
 export function downloadApk(url: string, version: string, onProgress: OnProgress): Promise<string> {
-  const path = `${folder()}/xelto-${sanitizeVersionLabel(version)}.apk`;
+  const path = packageOf(version);
   const running = transfers.get(path);
   if (running) {
     running.listeners.add(onProgress);
@@ -48,20 +75,24 @@ export function downloadApk(url: string, version: string, onProgress: OnProgress
   const report: OnProgress = (progress) => {
     for (const listener of listeners) listener(progress);
   };
-  const result = transferPackage(url, path, report).finally(() => transfers.delete(path));
+  const letSleep = keepScreenOn();
+  const result = transferPackage(url, path, report).finally(() => {
+    transfers.delete(path);
+    letSleep();
+  });
   transfers.set(path, { result, listeners });
   return result;
 }
 
 async function transferPackage(url: string, path: string, report: OnProgress): Promise<string> {
   await files.makeDirectory(folder()).catch(() => undefined);
-  await removeOldPackages();
+  await removePackages(() => false);
   await files.remove(path).catch(() => undefined);
 
   let total = 0;
   let reportedAt = Number.NEGATIVE_INFINITY;
   let complete = false;
-  const { status, bytes } = await steadyDownload(download, url, path, {
+  const { status, bytes } = await steadyDownload(download, url, partOf(path), {
     headers: { 'Accept-Encoding': 'identity' },
     onProgress(received, length) {
       if (Number.isFinite(length) && length > 0) total = length;
@@ -74,6 +105,8 @@ async function transferPackage(url: string, path: string, report: OnProgress): P
   });
   complete = true;
   if (status < 200 || status > 299) throw new Error(t('native.ne3a96f01fd44', { p0: status }));
+  await files.move(partOf(path), path);
+  turnsLeft.set(path, 2);
   report({ bytesWritten: bytes, contentLength: bytes, percent: 100 });
   return path;
 }
@@ -81,17 +114,24 @@ async function transferPackage(url: string, path: string, report: OnProgress): P
 let handingOver: Promise<void> | null = null;
 
 /** Hands the package to the system's installer, one at a time. */
-export function installApk(path: string): Promise<void> {
-  handingOver ??= handOver(path).finally(() => {
+export function installApk(path: string, isWanted = () => true): Promise<void> {
+  handingOver ??= handOver(path, isWanted).finally(() => {
     handingOver = null;
   });
   return handingOver;
 }
 
-async function handOver(path: string): Promise<void> {
+async function handOver(path: string, isWanted: () => boolean): Promise<void> {
   if (platformName !== 'android') return;
   if (!(await files.exists(path))) throw new Error(t('native.na63f07ea5442'));
-  if (!(await isUpdateOfThisApp(path))) throw new Error(t('native.n40d3f3d51ea6'));
+  if (!(await isUpdateOfThisApp(path))) {
+    turnsLeft.set(path, 0);
+    throw new Error(t('native.n40d3f3d51ea6'));
+  }
+  // Android opens nothing for an app that is away, and doesn't say so.
+  await untilAppActive();
+  if (!isWanted()) return;
+  turnsLeft.set(path, (turnsLeft.get(path) ?? 1) - 1);
   await openPackage(path, 'XELTO Update');
 }
 

@@ -61,8 +61,67 @@ test('a package is downloaded, handed over once, and those before it are deleted
   expect(await files.list(folder)).toEqual(['xelto-3.15.0_beta_2.apk']);
   expect(shown.map(({ progress }) => progress.percent)).toContain(50);
   expect(shown.at(-1)).toEqual(idleUpdate);
-  await removeOldPackages();
+});
+
+test('what waits to be installed stays until the app is as new', async () => {
+  const names = ['xelto-3.14.76.apk', 'xelto-3.14.80.apk.part', 'xelto-3.15.0_beta_2.apk'];
+  for (const name of names) await files.writeText(`${folder}/${name}`, 'package');
+  await removeOldPackages('3.14.76');
+  expect(await files.list(folder)).toEqual(['xelto-3.15.0_beta_2.apk']);
+  await removeOldPackages('3.15.0');
   expect(await files.list(folder)).toEqual([]);
+});
+
+test('a whole package is handed over once more, and only then downloaded again', async () => {
+  const sheet = openUpdate();
+  const downloads: number[] = [];
+  for (let press = 1; press <= 4; press += 1) {
+    await sheet.start(offered);
+    downloads.push(vi.mocked(phone.download).mock.calls.length);
+  }
+  expect(openPackage).toHaveBeenCalledTimes(4);
+  expect(downloads).toEqual([1, 1, 2, 2]);
+  // The same version, published anew.
+  await sheet.start({ ...offered, sha256: sha256Hex('another') });
+  expect(phone.download).toHaveBeenCalledTimes(3);
+});
+
+test('what broke off on the way is never taken for a package', async () => {
+  const whole = phone.download;
+  phone.download = async (_, path) => {
+    await files.writeText(path, 'pack');
+    throw new Error('The line is down');
+  };
+  const sheet = openUpdate();
+  await sheet.start(offered);
+  expect(shown.at(-1)).toMatchObject({ phase: 'error', error: 'The line is down' });
+  phone.download = whole;
+  await sheet.start(offered);
+  expect(phone.download).toHaveBeenCalledOnce();
+  expect(await files.readText(`${folder}/xelto-3.15.0_beta_2.apk`)).toBe('package');
+});
+
+test('the installer waits until the app is in front, and for nobody who has left', async () => {
+  const turn = (state: DocumentVisibilityState) => {
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state);
+    document.dispatchEvent(new Event('visibilitychange'));
+  };
+  turn('hidden');
+  const sheet = openUpdate();
+  let run = sheet.start(offered);
+  await vi.waitFor(() => expect(isUpdateOfThisApp).toHaveBeenCalledOnce());
+  expect(openPackage).not.toHaveBeenCalled();
+  turn('visible');
+  await run;
+  expect(openPackage).toHaveBeenCalledOnce();
+
+  turn('hidden');
+  run = sheet.start(offered);
+  await vi.waitFor(() => expect(isUpdateOfThisApp).toHaveBeenCalledTimes(2));
+  sheet.reset();
+  turn('visible');
+  await run;
+  expect(openPackage).toHaveBeenCalledOnce();
 });
 
 test.each<[string, Partial<ApkVersionReply>, string, () => void]>([

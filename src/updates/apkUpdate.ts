@@ -4,6 +4,7 @@ import { files } from '#/platform/files';
 import {
   type DownloadProgress,
   downloadApk,
+  findPackage,
   installApk,
   openExternalUpdateUrl,
   resolveUpdateDownloadUrl,
@@ -60,22 +61,26 @@ export function createApkUpdate(show: (state: UpdateProgress) => void) {
       throw new Error(t('native.n958a985ac934'));
     }
 
-    report({ ...idleUpdate, phase: 'downloading' });
-    const source = await sourceOf(url).catch(() => {
-      throw new Error(t('native.n40d3f3d51ea6'));
-    });
-    if (!isKnownSource(source)) {
-      report(idleUpdate);
-      return openExternalUpdateUrl(url);
+    const isOffered = async (file: string) =>
+      !sha256 || (await files.sha256(file)) === sha256.toLowerCase();
+    let path = await findPackage(version);
+    if (path) report({ ...idleUpdate, phase: 'installing' });
+    if (!path || !(await isOffered(path))) {
+      report({ ...idleUpdate, phase: 'downloading' });
+      const source = await sourceOf(url).catch(() => {
+        throw new Error(t('native.n40d3f3d51ea6'));
+      });
+      if (!isKnownSource(source)) {
+        report(idleUpdate);
+        return openExternalUpdateUrl(url);
+      }
+      path = await downloadApk(url, version, (progress) =>
+        report({ ...idleUpdate, phase: 'downloading', progress }),
+      );
+      report({ ...idleUpdate, phase: 'installing' });
+      if (!(await isOffered(path))) throw new Error(t('native.n40d3f3d51ea6'));
     }
-    const path = await downloadApk(url, version, (progress) =>
-      report({ ...idleUpdate, phase: 'downloading', progress }),
-    );
-    report({ ...idleUpdate, phase: 'installing' });
-    if (sha256 && (await files.sha256(path)) !== sha256.toLowerCase()) {
-      throw new Error(t('native.n40d3f3d51ea6'));
-    }
-    if (isCurrent()) await installApk(path);
+    await installApk(path, isCurrent);
     report(idleUpdate);
   }
 

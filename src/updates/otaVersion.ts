@@ -45,6 +45,15 @@ export function encodeAppVersion(text: string): number | null {
   return version && encodeOtaVersion(version);
 }
 
+/** Also where a name goes on behind its numbers, as "3.15.0-beta" does. */
+export function isNewerVersion(name: string, than: string): boolean {
+  const count = (version: string) =>
+    [0, 1, 2]
+      .map((at) => Number.parseInt(version.split('.')[at] ?? '', 10) || 0)
+      .reduce((sum, number) => sum * 1000 + number, 0);
+  return count(name) > count(than);
+}
+
 export function isOtaBaselineCompatible(packed: number, runningVersion: string): boolean {
   return getVersionBaseline(runningVersion) === baselineOf(decodeOtaVersion(packed));
 }
