@@ -5,6 +5,7 @@ import { holdRestart } from '#/backend/services/restartHolds';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSInput } from '#/design/controls/DSInput';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
+import { firstField } from '#/design/sheets/firstField';
 import { DataText } from '#/design/text/DataText';
 import { Unsaved, useUnsaved } from '#/design/text/unsavedInput';
 import { useXeltoTheme } from '#/design/theme/provider';
@@ -136,7 +137,7 @@ export function WorkoutAiPromptSheet({
         <VoiceCard voice={voice} generating={generating} />
         <DSInput
           multiline
-          autoFocus
+          {...firstField()}
           // The wish is there again when the sheet is.
           losesNothing
           label={t('native.n0461249fd084')}

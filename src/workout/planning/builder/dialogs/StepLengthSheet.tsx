@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { StructureStep } from '#/backend/types';
 import { NumberField } from '#/design/controls/NumberField';
+import { firstField } from '#/design/sheets/firstField';
 import { t } from '#/locale/translate';
 import { typedNumber } from '#/locale/typedNumber';
 import { isOpenDurationStep, stepLength } from '#/workout-model/structure/steps';
@@ -43,7 +44,7 @@ export function StepLengthSheet({ step, onSave, onClose }: StepLengthSheetProps)
         <LengthUnit value={unit} onChange={setUnit} />
         {unit === 'meter' ? (
           <NumberField
-            autoFocus
+            {...firstField()}
             selectTextOnFocus
             label={`${t('native.n53e4b74e582d')} (m)`}
             value={metres}
