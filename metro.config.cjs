@@ -44,8 +44,15 @@ config.transformer.minifierConfig.output.ascii_only = false;
 
 // Modules run when they are first used, not all at the start.
 const { getTransformOptions } = config.transformer;
-config.transformer.getTransformOptions = async (...args) => {
-  const options = await getTransformOptions(...args);
+config.transformer.getTransformOptions = async (entries, bundle, ...more) => {
+  // The app would end as it starts.
+  const isForUsers = bundle.platform !== 'web' && !bundle.dev;
+  if (isForUsers && !/^https:\/\/[^/]/.test(process.env.EXPO_PUBLIC_BASE_HOST ?? '')) {
+    throw new Error(
+      'Set EXPO_PUBLIC_BASE_HOST to the address of your server, such as https://example.com: see .env.example',
+    );
+  }
+  const options = await getTransformOptions(entries, bundle, ...more);
   return { ...options, transform: { ...options.transform, inlineRequires: true } };
 };
 

@@ -21,8 +21,13 @@ const checks: { name: string; command: string[]; env?: Record<string, string> }[
   {
     name: 'Android bundle',
     command: ['expo', 'export', '-p', 'android', '--output-dir', 'dist/android'],
+    env: phoneSettings,
   },
-  { name: 'iOS bundle', command: ['expo', 'export', '-p', 'ios', '--output-dir', 'dist/ios'] },
+  {
+    name: 'iOS bundle',
+    command: ['expo', 'export', '-p', 'ios', '--output-dir', 'dist/ios'],
+    env: phoneSettings,
+  },
   { name: 'Phone scripts', command: phoneScripts, env: phoneSettings },
   { name: 'Start on Android', command: ['node', 'phones/main.ts', 'android'] },
   { name: 'Start on iOS', command: ['node', 'phones/main.ts', 'ios'] },
