@@ -64,6 +64,7 @@ const config: ExpoConfig = {
   locales: { fa: inSystemDialogs(USES.fa), ar: inSystemDialogs(USES.ar) },
   ios: {
     bundleIdentifier: 'app.xelto',
+    appleTeamId: process.env.APPLE_TEAM_ID || undefined,
     buildNumber: String(BUILD),
     supportsTablet: false,
     // The cues of a workout sound behind a locked screen too.
@@ -158,6 +159,13 @@ withAndroidManifest(config, (built) => {
       Object.assign($, { 'tools:remove': 'android:maxSdkVersion' });
     }
   }
+  // That for Bluetooth declares the place a second time, up to Android 11: the store takes no such app.
+  for (const { $ } of built.modResults.manifest['uses-permission-sdk-23'] ?? []) {
+    $['tools:node'] = 'remove';
+  }
+  // Android makes the window anew for whatever isn't named, and what was typed there is gone.
+  const activity = AndroidConfig.Manifest.getMainActivityOrThrow(built.modResults).$;
+  activity['android:configChanges'] += '|fontScale|navigation';
   const application = AndroidConfig.Manifest.getMainApplicationOrThrow(built.modResults);
   application.service = [
     ...(application.service ?? []),
@@ -192,7 +200,11 @@ withMainActivity(config, (built) => {
   const { modResults } = built;
   const generated = modResults.contents;
   modResults.contents = generated.replace(': ReactActivity()', ': LinkActivity()');
-  if (modResults.contents === generated) throw new Error('MainActivity would miss early links');
+  if (modResults.contents === generated) {
+    throw new Error(
+      'MainActivity would miss early links: mend app.config.ts, or run prebuild without --no-clean',
+    );
+  }
   return built;
 });
 
