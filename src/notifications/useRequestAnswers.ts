@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { isDefinitelyOffline } from '#/backend/http/connectivity';
-import { getHttpStatus } from '#/backend/http/errors';
+import { mayBeStored } from '#/backend/http/errors';
 import { extractApiValidationMessage } from '#/backend/http/requestHandler';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { getNotification } from '#/backend/store/loaders';
@@ -86,9 +86,8 @@ async function giveAnswer(
   } catch (failure) {
     if (!isSameSession() || (await leaveEndedSession(failure))) return;
     if (!isDefinitelyOffline()) await readAgain();
-    // Without a reply the answer may have arrived all the same.
     const now = requestIn(getState().notifs, id);
-    if (getHttpStatus(failure) === undefined && now && now.status !== 'pending') return finish();
+    if (mayBeStored(failure) && now && now.status !== 'pending') return finish();
     const text = extractApiValidationMessage(failure, t(`notices.${answer}Failed`));
     systemAlert(t('native.n28954419dfe6'), text);
     return;

@@ -1,7 +1,7 @@
 import { ApiService } from '#/backend/api/apiService';
 import { BAD_RESPONSE } from '#/backend/http/client';
 import { isDefinitelyOffline, requireConnection } from '#/backend/http/connectivity';
-import { type ApiError, getHttpStatus, isUnanswered } from '#/backend/http/errors';
+import { type ApiError, getHttpStatus, mayBeStored } from '#/backend/http/errors';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import { holdRestart, isRecordingUnderWay } from '#/backend/services/restartHolds';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
@@ -188,9 +188,7 @@ export function createOutbox() {
     try {
       return await kind.send(ride);
     } catch (error) {
-      // Something between the phone and the server may have lost patience, too.
-      const isLost = isUnanswered(error) || (getHttpStatus(error) ?? 0) >= 500;
-      change(ride.id, { lostAt: isLost ? Date.now() : undefined });
+      change(ride.id, { lostAt: mayBeStored(error) ? Date.now() : undefined });
       throw error;
     }
   }

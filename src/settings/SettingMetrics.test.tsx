@@ -1,6 +1,7 @@
 import { act, screen } from '@testing-library/react';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
 import { GET_ATHLETE, GET_ME, GET_PROFILE } from '#/backend/store/actions';
 import { dispatch, getState } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
@@ -61,7 +62,7 @@ test('a save leaves alone what was chosen elsewhere meanwhile', async () => {
 });
 
 test('a metric that a lost save has stored goes when it is unticked again', async () => {
-  save.mockRejectedValueOnce(new Error('No answer'));
+  save.mockRejectedValueOnce(new ApiError('No answer', '', {}));
   await press('checkbox', 'Mood');
   await press('button', 'Save metrics');
   details.mockResolvedValue({ data: { details: { id: 8, metrics: [3, 5, 7] } } });
@@ -71,7 +72,7 @@ test('a metric that a lost save has stored goes when it is unticked again', asyn
 });
 
 test('nothing can be saved for an athlete whose choice could not be read', async () => {
-  details.mockRejectedValueOnce(new Error('No answer'));
+  details.mockRejectedValueOnce(new ApiError('No answer', '', {}));
   await act(async () => void dispatch({ type: GET_ATHLETE, payload: { id: 9 } }));
   expect(screen.queryByRole('button', { name: 'Save metrics' })).toBeNull();
   await press('button', 'Try again');
@@ -83,7 +84,7 @@ test('a coach who has gone on to another athlete hears that the choice was not s
   save.mockReturnValueOnce(answer.promise);
   await press('button', 'Save metrics');
   await act(async () => void dispatch({ type: GET_ATHLETE, payload: { id: 9 } }));
-  await act(async () => answer.reject(new Error('No answer')));
+  await act(async () => answer.reject(new ApiError('No answer', '', {})));
   const text1 = 'Could not save the metrics.';
   expect(vi.mocked(Toaster).mock.calls[0]?.[0]).toMatchObject({ type: 'error', text1 });
   expect(screen.queryByText(text1)).toBeNull();

@@ -1,5 +1,5 @@
 import { isAccepted, type Verdict } from '#/backend/http/acceptedBody';
-import { getHttpStatus, isUnanswered } from '#/backend/http/errors';
+import { getHttpStatus, mayBeStored } from '#/backend/http/errors';
 import { type ReadOptions, RequestHandler } from '#/backend/http/requestHandler';
 import { type AnalyticsEvent, trackAcceptedOperation } from '#/backend/services/analytics';
 import { getStoredAuthToken, knownAuthToken } from '#/backend/session/authSession';
@@ -110,7 +110,7 @@ export const publicCalls = {
     RequestHandler.postJson<Answer<T>>({ url, data, accepts, useAuth: false }),
 };
 
-/** Runs an effect once the server answered with a body, or may have done what no answer tells. */
+/** Runs an effect once the server answered with a body, or may have done what was asked all the same. */
 export async function answered<T>(
   call: Promise<T>,
   effect: (body: T | undefined) => void,
@@ -120,7 +120,7 @@ export async function answered<T>(
     if (body !== undefined && body !== null && body !== '') effect(body);
     return body;
   } catch (failure) {
-    if (isUnanswered(failure)) effect(undefined);
+    if (mayBeStored(failure)) effect(undefined);
     throw failure;
   }
 }

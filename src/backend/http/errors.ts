@@ -43,9 +43,16 @@ export function getHttpStatus(failure: unknown): number | undefined {
   return typeof response?.status === 'number' ? response.status : undefined;
 }
 
-/** Whether the server may have done what was asked, although no answer of it came. */
+/** No answer of the server came. */
 export const isUnanswered = (failure: unknown): boolean =>
   failure instanceof ApiError && getHttpStatus(failure) === undefined;
+
+/**
+ * Whether the server may have stored what was sent all the same: no answer came, or one of a server that failed, perhaps
+ * only after it had stored it, or of something on the way to it that had lost patience.
+ */
+export const mayBeStored = (failure: unknown): boolean =>
+  failure instanceof ApiError && (getHttpStatus(failure) ?? 500) >= 500;
 
 /** What the user may not see any more, or what is gone, doesn't stay on the screen or the phone either. */
 export const isRefused = (failure: unknown): boolean =>

@@ -31,8 +31,8 @@ export function failureKindText(failure: unknown): string | undefined {
 const ownWords = (failure: unknown): string | undefined =>
   failure instanceof Error && failure.name === 'Error' ? failure.message : undefined;
 
-/** Throws the failure in the shape that callers know, without anything of the request. */
-export function handleError(failure: unknown, url: string): never {
+/** The failure in the shape that callers know, without anything of the request. */
+export function apiErrorOf(failure: unknown, url: string): ApiError {
   const { name, code, response, data } = (failure ?? {}) as Failure;
   const body = response?.data ?? data;
   const { message: said, error: named, status } = (body ?? {}) as Record<string, unknown>;
@@ -45,7 +45,11 @@ export function handleError(failure: unknown, url: string): never {
   });
   if (typeof code === 'string') error.code = code;
   if (failure instanceof Error && typeof name === 'string') error.name = name;
-  throw error;
+  return error;
+}
+
+export function handleError(failure: unknown, url: string): never {
+  throw apiErrorOf(failure, url);
 }
 
 /**

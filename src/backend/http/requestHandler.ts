@@ -7,8 +7,8 @@ import { invalidateReadFreshness, rememberWrite } from '../storage/offlineReads'
 import { acceptedBody, answeredBody, type Verdict } from './acceptedBody';
 import { type HttpRequest, sendHttp } from './client';
 import { requireConnection } from './connectivity';
-import { getHttpStatus, MissingAuthSessionError } from './errors';
-import { handleError } from './failureTexts';
+import { MissingAuthSessionError, mayBeStored } from './errors';
+import { apiErrorOf, handleError } from './failureTexts';
 import {
   invalidateReadResources,
   noteTextLength,
@@ -106,9 +106,10 @@ async function write<T>(
     invalidateReads();
     return body;
   } catch (failure) {
-    // Without an answer nobody knows whether the server saved it: the next read must ask.
-    if (getHttpStatus(failure) === undefined) invalidateReads();
-    return handleError(failure, request.url);
+    const error = apiErrorOf(failure, request.url);
+    // The next read must ask.
+    if (mayBeStored(error)) invalidateReads();
+    throw error;
   }
 }
 

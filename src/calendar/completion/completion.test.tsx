@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
 import { completionCalls } from './completionCalls';
 import { useCalendarWorkoutCompletion } from './useWorkoutCompletion';
 
@@ -110,7 +111,7 @@ test('a feeling that a lost save has stored is taken back', async () => {
   update.mockImplementation(async (__, body) => Object.assign(workout, body) as object);
   update.mockImplementationOnce(async (__, body) => {
     Object.assign(workout, body);
-    throw new Error('offline');
+    throw new ApiError('offline', '', {});
   });
   const { saveFeedback } = completionCalls(7);
   await expect(saveFeedback(1, { feeling: 3, rpe: null }, nothing)).rejects.toThrow('offline');

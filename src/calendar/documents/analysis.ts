@@ -1,14 +1,13 @@
 import { ApiService } from '#/backend/api/apiService';
 import { answerList, answerRecord, recordsOf } from '#/backend/api/readers';
 import { ApiError } from '#/backend/http/errors';
-import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import type { Answer, HealthDocument, Id } from '#/backend/types';
 import { addDays, phoneDay, type ServerDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { appendFile } from '#/platform/formPart';
 import type { LocalFile } from '#/platform/localFile';
 import { sleep as timer } from '#/platform/sleep';
-import { createAdder } from '#/shell/requests/createAdder';
+import { createAdders } from '#/shell/requests/createAdder';
 
 const MOST_READS = 90;
 const WAIT_MS = 2000;
@@ -41,19 +40,13 @@ async function readReports(athleteId: Id, testDay: ServerDay | undefined) {
   );
 }
 
-/** Those that have begun, by athlete and file: whoever chooses a file again may mean a lost one. */
-const senders = new Map<string, ReturnType<typeof createAdder<HealthDocument>>>();
-
-registerSignOutStep('store', () => senders.clear());
+const sendOnce = createAdders<HealthDocument>();
 
 /** Sends a medical report to be analysed, once, and gives the id under which the server keeps it. */
 export async function sendHealthDocument(report: DocumentUpload): Promise<Id> {
   const { athleteId, file, testDay } = report;
-  const key = `${athleteId} ${file.size} ${file.name}`;
-  const send = senders.get(key) ?? createAdder<HealthDocument>();
-  senders.set(key, send);
   let id: Id = '';
-  await send({
+  await sendOnce(`${athleteId} ${file.size} ${file.name}`, {
     async send() {
       id = answerRecord(await ApiService.analyzeHealthDocument(reportForm(report)))?.id ?? '';
       if (!id) throw new ApiError(t('display.se64a1b00a3b3'), '', {});
@@ -64,7 +57,6 @@ export async function sendHealthDocument(report: DocumentUpload): Promise<Id> {
       return id !== '';
     },
   });
-  senders.delete(key);
   return id;
 }
 

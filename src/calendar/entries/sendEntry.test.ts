@@ -8,11 +8,9 @@ import { createEntrySender } from './sendEntry';
 const silence = new ApiError('', '', {});
 const refusal = new ApiError('', '', { status: 422 });
 
-beforeEach(() => {
-  storeShownDays(5, [{ year: 1403, month: 1, day: 1 }]);
-});
+beforeEach(() => storeShownDays(5, []));
 
-/** A server that answers the writes as told, and shows these titles on the day after each of them. */
+/** A server that answers the writes as told, and shows these titles on the day: before the first of them, and after each. */
 function sendTo(writes: (Error | 'ok')[], titles: (string | Error)[]) {
   const send = vi.fn(async () => {
     const answer = writes.shift();
@@ -21,7 +19,7 @@ function sendTo(writes: (Error | 'ok')[], titles: (string | Error)[]) {
   const read = vi.spyOn(ApiService, 'getCalenderEvents').mockImplementation(async () => {
     const title = titles.shift();
     if (title instanceof Error) throw title;
-    return { data: [{ notes: [{ id: 1, title }] }] };
+    return { data: [{ notes: [{ id: title === 'mine' ? 1 : 2, title }] }] };
   });
   const sender = createEntrySender<{ id: number }>();
   const change = vi.fn();
@@ -41,13 +39,13 @@ function sendTo(writes: (Error | 'ok')[], titles: (string | Error)[]) {
 }
 
 test('an entry that arrived without an answer is saved', async () => {
-  const { read, press } = sendTo([silence], ['mine']);
+  const { read, press } = sendTo([silence], ['other', 'mine']);
   expect(await press()).toBe('saved');
   expect(read).toHaveBeenCalledWith(5, '2024-03-24', '2024-03-24', expect.anything());
 });
 
 test('after silence nothing is sent again before the day was looked at', async () => {
-  const { send, press } = sendTo([silence, 'ok'], ['other', silence, 'mine']);
+  const { send, press } = sendTo([silence, 'ok'], ['other', 'other', silence, 'mine']);
   expect(await press()).toBe('failed');
   expect(await press()).toBe('failed');
   expect(await press()).toBe('saved');
@@ -55,7 +53,7 @@ test('after silence nothing is sent again before the day was looked at', async (
 });
 
 test('what was written after a save without an answer is neither lost nor a second entry', async () => {
-  const { send, change, press } = sendTo([silence], [silence, 'mine']);
+  const { send, change, press } = sendTo([silence], ['other', silence, 'mine']);
   expect(await press()).toBe('failed');
   change.mockRejectedValueOnce(silence);
   expect(await press('more')).toBe('failed');
@@ -65,32 +63,36 @@ test('what was written after a save without an answer is neither lost nor a seco
   expect(send).toHaveBeenCalledTimes(1);
 });
 
-test('the same entry that the calendar showed before isn’t taken for a new one', async () => {
-  const extra = { notes: [{ id: 1, title: 'mine' }] };
-  storeShownDays(5, [{ year: 1403, month: 1, day: 5, extra }]);
-  const { send, press } = sendTo([silence, 'ok'], ['mine', 'mine']);
+const day = { year: 1403, month: 1, day: 5 };
+const away = new ApiError('', '', { status: 503 });
+
+test.each([
+  ['was there when the day was read', [day], 'mine'],
+  [
+    'the calendar has shown, where the day can’t be read',
+    [{ ...day, extra: { notes: [{ id: 1, title: 'mine' }] } }],
+    away,
+  ],
+])('the same entry that %s isn’t taken for a new one', async (_, days, first) => {
+  storeShownDays(5, days);
+  const { send, press } = sendTo([silence, 'ok'], [first, 'mine', 'mine']);
   expect(await press()).toBe('failed');
   expect(await press()).toBe('saved');
   expect(send).toHaveBeenCalledTimes(2);
 });
 
-test.each([
-  ['a day that the calendar hasn’t loaded', 5, { year: 1402, month: 12, day: 29 }],
-  ['the day of another athlete than the calendar shows', 6, { year: 1403, month: 1, day: 5 }],
-])('the same entry on %s isn’t taken for a new one', async (_, athleteId, day) => {
-  storeShownDays(athleteId, [day]);
-  const { send, press } = sendTo([silence, 'ok'], ['mine', 'mine', 'mine']);
+test('an entry is found where its day could only be read after it was sent', async () => {
+  const { send, press } = sendTo([silence], [away, away, 'mine']);
   expect(await press()).toBe('failed');
   expect(await press()).toBe('saved');
-  expect(send).toHaveBeenCalledTimes(2);
+  expect(send).toHaveBeenCalledOnce();
 });
 
 test('a refused entry is sent again as it is', async () => {
-  const { send, read, press } = sendTo([refusal, 'ok'], []);
+  const { send, press } = sendTo([refusal, 'ok'], ['other', 'mine']);
   expect(await press()).toBe('failed');
   expect(await press()).toBe('saved');
   expect(send).toHaveBeenCalledTimes(2);
-  expect(read).not.toHaveBeenCalled();
 });
 
 test('texts are the same after their way through a form', () => {

@@ -1,7 +1,6 @@
 import { ApiService } from '#/backend/api/apiService';
 import { answerList, recordsOf } from '#/backend/api/readers';
 import type { CalendarDayExtra, Id } from '#/backend/types';
-import { parseJalaliDateKey } from '#/locale/jalali';
 import { dayOfDateKey } from '#/locale/serverDay';
 import { createDraftSender } from '#/shell/requests/createDraftSender';
 import { shownDaysOf } from '../data/shownDays';
@@ -34,14 +33,6 @@ const entriesOf = (day: CalendarDayExtra | undefined) =>
 
 type DayEntry = ReturnType<typeof entriesOf>[number];
 
-/** The entries of all the athlete's days that are loaded; nothing where this one isn't among them. */
-function loadedEntries(athleteId: Id, date: string): DayEntry[] | undefined {
-  const days = shownDaysOf(athleteId);
-  const day = parseJalaliDateKey(date);
-  const isLoaded = days.some(({ year, month }) => year === day?.year && month === day.month);
-  return isLoaded ? days.flatMap(({ extra }) => entriesOf(extra)) : undefined;
-}
-
 async function readDay(athleteId: Id, date: string): Promise<DayEntry[]> {
   const day = dayOfDateKey(date);
   // Copies of a whole team's days would push out those that the phone needs without a line.
@@ -65,7 +56,8 @@ export function createEntrySender<Found>(): (entry: NewEntry<Found>) => Promise<
     sendDraft({
       ...entry,
       owner: athleteId,
-      before: loadedEntries(athleteId, date),
+      // Others may have added to these since they were read: they don't stand for the day as it is now.
+      known: shownDaysOf(athleteId).flatMap(({ extra }) => entriesOf(extra)),
       read: () => readDay(athleteId, date),
       find: (added) => find(dayOf(added)),
     });

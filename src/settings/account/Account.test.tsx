@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
 import { GET_ATHLETE, GET_ME, GET_PROFILE } from '#/backend/store/actions';
 import * as loaders from '#/backend/store/loaders';
 import { dispatch, getState } from '#/backend/store/store';
@@ -86,7 +87,7 @@ test('an athlete of whom only the id is selected sees and keeps the own data', a
 test('a save leaves alone what was changed on another phone, and waits until that is known', async () => {
   await open(1);
   write('Weight (kg)', '77');
-  stored.mockRejectedValueOnce(new Error('No answer'));
+  stored.mockRejectedValueOnce(new ApiError('No answer', '', {}));
   await press('Save');
   expect([profile, weight].flatMap(({ mock }) => mock.calls)).toEqual([]);
   expect(field('Weight (kg)').value).toBe('77');
@@ -105,7 +106,7 @@ test('a weight that did not arrive is said, and is sent again', async () => {
   expect(profile).not.toHaveBeenCalled();
   expect(screen.getByRole('alert').textContent).toContain('positive weight');
   write('Weight (kg)', '77');
-  weight.mockRejectedValueOnce(new Error('No answer'));
+  weight.mockRejectedValueOnce(new ApiError('No answer', '', {}));
   await press('Save');
   expect(vi.mocked(Toaster).mock.calls[0]?.[0].text1).toContain('weight could not be saved');
   expect(getState().Me?.user?.first_name).toBe('Ali');
@@ -119,7 +120,7 @@ test('a weight that did not arrive is said, and is sent again', async () => {
 test('a name that is put back after a lost save goes back, also once the lost one has been read', async () => {
   await open(1);
   write('First name', 'Ali');
-  profile.mockRejectedValueOnce(new Error('No answer'));
+  profile.mockRejectedValueOnce(new ApiError('No answer', '', {}));
   await press('Save');
   write('First name', 'Reza');
   const user = { ...coach, first_name: 'Ali' };

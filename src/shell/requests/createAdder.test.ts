@@ -45,6 +45,20 @@ test('what arrived while the list was out of reach isn’t sent a second time', 
   expect(stored).toHaveLength(2);
 });
 
+test.each([
+  ['answered by a server that failed after it', () => new ApiError('', '', { status: 504 })],
+  ['not answered', silence],
+])('what was stored and %s isn’t sent again, whatever became of the list', async (_, failure) => {
+  const { stored, read, attempt } = listOf();
+  const away = new ApiError('', '', { status: 503 });
+  read.mockRejectedValueOnce(away).mockRejectedValueOnce(away);
+  expect(await attempt(failure, true)).toBe('failed');
+  read.mockRejectedValueOnce(away);
+  expect(await attempt()).toBe('failed');
+  expect(await attempt()).toBe('stored');
+  expect(stored).toHaveLength(1);
+});
+
 test('nothing is sent while the line is too bad to read the list', async () => {
   const { stored, read, attempt } = listOf();
   read.mockRejectedValueOnce(silence());
@@ -63,9 +77,8 @@ test('a list that never answers doesn’t keep anybody from sending for ever', a
 });
 
 test('a refusal and a list that can’t be read hold up no later attempt', async () => {
-  const { stored, read, attempt } = listOf();
+  const { stored, read, attempt } = listOf(plan);
   expect(await attempt(refusal)).toBe('failed');
-  stored.push(plan);
   read.mockRejectedValueOnce(refusal());
   expect(await attempt(silence)).toBe('failed');
   expect(await attempt()).toBe('stored');

@@ -12,6 +12,8 @@ interface Draft<Entry, Found> {
   read: () => Promise<readonly Entry[]>;
   /** The list before the first attempt, where that is known: otherwise it is read. */
   before?: readonly Entry[];
+  /** What the app knows of the list already, however old and whether whole or not. */
+  known?: readonly Entry[];
   /** What was sent, among what is new in the list. */
   find: (added: Entry[]) => Found | undefined;
   /** Makes what an earlier attempt has stored into this; false where it has removed that instead. */
@@ -41,6 +43,7 @@ function createListSender<Entry extends { id?: unknown }, Found>() {
         return draft.send();
       },
       before: draft.before,
+      known: draft.known,
       read: () => (last ?? draft).read(),
       isIn(added) {
         stored = last?.find(added);

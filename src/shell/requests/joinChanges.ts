@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import { getHttpStatus } from '#/backend/http/errors';
+import { mayBeStored } from '#/backend/http/errors';
 import { isStored } from './sameContent';
 
 export interface Join {
@@ -16,12 +16,6 @@ export interface Join {
   claim: <Body extends object>(changed: Body, opened: Body, newest?: Body) => boolean;
   /** Sends what was joined. */
   send: <Answer>(write: () => Promise<Answer>) => Promise<Answer>;
-}
-
-/** Whether the server has said that it stored nothing. */
-function isRefusal(failure: unknown): boolean {
-  const status = getHttpStatus(failure);
-  return status !== undefined && status < 500;
 }
 
 /**
@@ -59,7 +53,7 @@ export function createJoin(): Join {
       try {
         return await write();
       } catch (failure) {
-        if (isRefusal(failure)) sent.length = before;
+        if (!mayBeStored(failure)) sent.length = before;
         throw failure;
       }
     },

@@ -14,7 +14,6 @@ import type { LocalFile } from '#/platform/localFile';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
-import { storeShownDays } from '../../data/shownDays';
 import { Note } from './Note';
 import { TextForm } from './TextForm';
 
@@ -110,8 +109,8 @@ test('a new note takes its files along, in their order', async () => {
 
 test('a new note that arrived without an answer gets the files that are picked in the end', async () => {
   const silence = new ApiError('', '', {});
-  const day = vi.spyOn(ApiService, 'getCalenderEvents').mockRejectedValueOnce(silence);
-  storeShownDays(5, [{ year: 1403, month: 1, day: 1 }]);
+  const day = vi.spyOn(ApiService, 'getCalenderEvents').mockResolvedValueOnce({ data: [] });
+  day.mockRejectedValueOnce(silence);
   server.addText.mockRejectedValueOnce(silence);
   await showInTabs(screens, 'textForm', { data: { date: '1403/01/13' } });
   type('Subject', 'Food');

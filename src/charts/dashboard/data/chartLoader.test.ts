@@ -123,6 +123,21 @@ it('asks the list whether a chart was added when no answer came', async () => {
   expect(await loader.add(7)).toBe(false);
 });
 
+it('adds a chart once, also when neither the answer came nor the list, and the screen was opened anew', async () => {
+  const { loader } = start();
+  await loader.load();
+  vi.mocked(ApiService.addChart).mockImplementationOnce(async () => {
+    stored.push(chart(9));
+    throw refused(502);
+  });
+  vi.mocked(ApiService.getCharts).mockRejectedValueOnce(refused());
+  expect(await loader.add(8)).toBe(false);
+  const { loader: next } = start();
+  await next.load();
+  expect(await next.add(8)).toBe(true);
+  expect(ApiService.addChart).toHaveBeenCalledOnce();
+});
+
 it('shows a chart that can serve as a trend at once and marks it whether or not that works', async () => {
   const { loader, ids } = start({ metric: 'distance' });
   const summary = (workout_summery_types: string) => ({

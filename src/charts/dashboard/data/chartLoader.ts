@@ -10,7 +10,7 @@ import type { ChartEntry, ChartSetting } from '#/backend/types';
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
-import { createAdder } from '#/shell/requests/createAdder';
+import { createAdders } from '#/shell/requests/createAdder';
 import { type DedicatedMetric, findAthleteChart, markOf } from '../dedicated/athleteCharts';
 import {
   type DedicatedChartOperations,
@@ -42,6 +42,8 @@ interface ShownCharts {
   /** The template of the chart that is being added. */
   adding?: number;
 }
+
+const addOnce = createAdders();
 
 /** Whose charts: those of the dashboard, or the one of a trend. */
 export interface ChartSubject {
@@ -158,13 +160,18 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
   async function add(templateId: number, setting?: ChartSetting): Promise<boolean> {
     if (shown.adding !== undefined) return false;
     const isSameSession = captureAuthSessionScope();
-    const chartIds = () => shown.charts.map(({ chart_id: id }) => ({ id }));
+    const idsOf = (charts: readonly ChartEntry[]) => charts.map(({ chart_id: id }) => ({ id }));
     set({ adding: templateId });
     try {
-      await createAdder()({
-        before: chartIds(),
+      await addOnce(`${userId} ${templateId}`, {
+        before: idsOf(shown.charts),
         send: () => ApiService.addChart(userId, templateId, setting),
-        read: async () => ((await load(chosen, true)) ? chartIds() : []),
+        async read() {
+          const answer = await ApiService.getCharts(userId, chartRangeQuery(chosen), {
+            force: true,
+          });
+          return idsOf(extractUserCharts(answerList(answer)));
+        },
         isIn: (added) => added.length > 0,
       });
       await load(chosen, true);

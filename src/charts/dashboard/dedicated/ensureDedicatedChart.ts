@@ -1,4 +1,4 @@
-import { getHttpStatus } from '#/backend/http/errors';
+import { mayBeStored } from '#/backend/http/errors';
 import { abortedRead } from '#/backend/http/readCache';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { registerSignOutStep } from '#/backend/session/signOutSteps';
@@ -79,7 +79,7 @@ async function createChart(
     const silence = await create(template.id, chosen ? undefined : needed).then(
       () => undefined,
       (failure: unknown) => {
-        if (getHttpStatus(failure) !== undefined) throw failure;
+        if (!mayBeStored(failure)) throw failure;
         return failure;
       },
     );

@@ -29,7 +29,7 @@ const post = async (text: string) => {
   );
 };
 
-const refused = new ApiError('no', '', { status: 500 });
+const refused = new ApiError('no', '', { status: 422 });
 const silent = new ApiError('timeout', '', {});
 
 test.each<[string, ApiError, WorkoutComment[], string]>([

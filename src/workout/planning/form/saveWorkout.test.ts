@@ -3,7 +3,6 @@ import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { explainFailure } from '#/backend/http/requestHandler';
 import type { AthleteOutcome, WorkoutRecord } from '#/backend/types';
-import { storeShownDays } from '#/calendar/data/shownDays';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { t } from '#/locale/translate';
 import { createJoin } from '#/shell/requests/joinChanges';
@@ -17,6 +16,7 @@ const silence = new ApiError('', '', {});
 const refusal = new ApiError('No', '', { status: 500 });
 const gone = new ApiError('', '', { status: 404 });
 
+/** The writes. */
 const sent: string[] = [];
 /** What the next calls of a name answer: a failure, or an answer. */
 let answers: Record<string, unknown[]> = {};
@@ -25,7 +25,6 @@ let newest: WorkoutRecord;
 
 beforeAll(loadAllTexts);
 beforeEach(() => {
-  storeShownDays(5, [{ year: 1403, month: 1, day: 1 }]);
   sent.length = 0;
   answers = {};
   newest = { id: 9 };
@@ -42,8 +41,8 @@ beforeEach(() => {
   ] as const;
   for (const name of calls) {
     vi.spyOn(ApiService, name).mockImplementation(async (...given: unknown[]) => {
-      const id = name === 'addWorkout' || name === 'getCalenderEvents' ? '' : ` ${given[0]}`;
-      sent.push(name + id);
+      if (name !== 'getCalenderEvents')
+        sent.push(name === 'addWorkout' ? name : `${name} ${given[0]}`);
       const answer = answers[name]?.shift() ?? { data: { workout: { id: 9 } } };
       if (answer instanceof Error) throw answer;
       return answer as never;
@@ -147,7 +146,7 @@ test.each([
   ['a result', entered({ mode: 'completed' }), [], 'actualEntry.saveFailed'],
   ['files', entered({}), ['a'], 'workoutAttachments.failed'],
 ] as const)('who doesn’t know where to send %s says so', async (_, state, files, words) => {
-  answers = { addWorkout: [{}], getCalenderEvents: [silence] };
+  answers = { addWorkout: [{}], getCalenderEvents: [{}, silence] };
   const failure = await createWorkoutSaver()(job(state, [...files])).catch((reason) => reason);
   expect(explainFailure(failure, '')).toBe(t(words));
 });
@@ -172,17 +171,12 @@ test.each([
   const other = { ...twin, id: 11, total_time_planned: 3600 };
   answers = {
     addWorkout: [first],
-    getCalenderEvents: [silence, { data: [{ workouts: [other, twin] }] }],
+    getCalenderEvents: [{}, silence, { data: [{ workouts: [other, twin] }] }],
   };
   const save = createWorkoutSaver();
   const planned = job(entered({}), [how]);
   expect(await press([() => save(planned), () => save(planned)])).toHaveLength(1);
-  expect(sent).toEqual([
-    'addWorkout',
-    'getCalenderEvents',
-    'getCalenderEvents',
-    'addWorkoutAttachment 12',
-  ]);
+  expect(sent).toEqual(['addWorkout', 'addWorkoutAttachment 12']);
 });
 
 test('a changed session keeps what the form doesn’t show of its report', async () => {

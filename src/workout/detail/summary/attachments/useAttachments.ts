@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { openFile } from '#/backend/files/openFile';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
-import { isUnanswered } from '#/backend/http/errors';
+import { mayBeStored } from '#/backend/http/errors';
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
@@ -40,7 +40,7 @@ export function useAttachments(workoutId: number, onChanged: () => void) {
         const why = attachmentFailure(failure);
         await showFailure(failure, answer, () => setError(why), { fallback: t(why) });
         // Nobody knows whether it was stored: the list will show it.
-        if (isUnanswered(failure)) onChanged();
+        if (mayBeStored(failure)) onChanged();
       } finally {
         setSending(false);
       }
