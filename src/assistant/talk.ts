@@ -1,6 +1,6 @@
 import equal from 'fast-deep-equal';
 import { ApiService } from '#/backend/api/apiService';
-import { answerRecord, recordsOf } from '#/backend/api/readers';
+import { answerRecord, listIn, recordsOf } from '#/backend/api/readers';
 import { getHttpStatus } from '#/backend/http/errors';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
@@ -90,12 +90,13 @@ function readConversation(
   before?: OpenConversation,
 ): OpenConversation {
   const conversation = answerRecord(answer);
-  if (!conversation || !Array.isArray(conversation.messages)) throw new Error('No conversation.');
+  if (!conversation || !listIn(conversation.messages)) throw new Error('No conversation.');
   const messages = recordsOf<AssistantMessage>(conversation.messages).map((message, at) => {
     const known = before?.messages[at];
     return known && equal(known, message) ? known : message;
   });
-  return { ...conversation, messages, athlete_ids: [conversation.athlete_ids ?? []].flat() };
+  const ids = conversation.athlete_ids ?? [];
+  return { ...conversation, messages, athlete_ids: [listIn<number>(ids) ?? ids].flat() };
 }
 
 /**

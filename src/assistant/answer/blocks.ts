@@ -1,4 +1,4 @@
-import { isRecord, recordsOf, textOf } from '#/backend/api/readers';
+import { isRecord, listIn, recordsOf, textOf } from '#/backend/api/readers';
 import type { AssistantBlock } from '#/backend/types';
 import { axisDateFormat, chartTime } from '#/charts/render/kit/days';
 import { MISSING } from '#/locale/digits';
@@ -28,8 +28,7 @@ interface BlockPlot {
   times?: { xValues: number[]; domain: readonly [number, number] };
 }
 
-const keysOf = (block: AssistantBlock): string[] =>
-  Array.isArray(block.value_keys) ? block.value_keys.map(textOf) : [];
+const keysOf = (block: AssistantBlock): string[] => (listIn(block.value_keys) ?? []).map(textOf);
 
 /** The blocks that say something new: a model likes to send the same data twice. */
 export function uniqueAssistantBlocks(
@@ -113,7 +112,7 @@ function plotOf(block: AssistantBlock, columns: Column[], rows: Row[]): BlockPlo
 /** Nothing for a block without data. */
 export function readBlock(block: AssistantBlock): BlockData | undefined {
   const { columns: named, rows: listed } = isRecord(block.dataset) ? block.dataset : {};
-  if (!Array.isArray(named) || !Array.isArray(listed)) return undefined;
+  if (!listIn(named) || !listIn(listed)) return undefined;
   const columns = recordsOf<Row>(named).map(({ key, label, unit }) => ({
     key: textOf(key),
     label: textOf(label),

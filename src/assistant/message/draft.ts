@@ -1,4 +1,4 @@
-import { recordsOf, textOf } from '#/backend/api/readers';
+import { listIn, recordsOf, textOf } from '#/backend/api/readers';
 import { sameId } from '#/backend/store/ids';
 import type { AssistantBootstrap, AssistantWorkoutDraft, Id } from '#/backend/types';
 import { dateTextOfDay, formatDay, phoneDay, serverDay } from '#/locale/serverDay';
@@ -16,7 +16,7 @@ export function ownAthleteName(
 }
 
 export const textsOf = (list: unknown): string[] =>
-  Array.isArray(list) ? list.map(textOf).filter(Boolean) : [];
+  (listIn(list) ?? []).map(textOf).filter(Boolean);
 
 /** The day as the calendar names it; what is no day stays as it was written. */
 export const dayLabel = (day: unknown): string =>

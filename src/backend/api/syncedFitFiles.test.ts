@@ -20,6 +20,11 @@ test.each<[string, ImportList, object[]]>([
     { files: ['Run.TCX'] },
     [{ normalized_filename: 'run.tcx', status: 'processed', source: 'legacy', workout_id: null }],
   ],
+  [
+    'a list from which one was taken',
+    { items: { 0: { id: 1 }, 2: { id: 3 } } as never },
+    [{ id: 1 }, { id: 3 }],
+  ],
   ['nothing', {}, []],
 ])('the import list of an answer with %s', (_form, data, expected) => {
   const files = syncedFitFiles({ data });

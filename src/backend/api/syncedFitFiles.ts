@@ -1,5 +1,5 @@
 import type { Answer, SyncedFitFile } from '#/backend/types';
-import { answerField, recordsOf } from './readers';
+import { answerField, listIn, recordsOf } from './readers';
 
 /** The server's import list, under each of the names it has had. */
 export interface ImportList {
@@ -27,11 +27,10 @@ const fileOf = (row: Partial<SyncedFitFile>): SyncedFitFile => {
 };
 
 export function syncedFitFiles(answer: Answer<ImportList>): SyncedFitFile[] {
-  const rows = [answerField(answer, 'items'), answerField(answer, 'imports')].find(Array.isArray);
+  const lists = [answerField(answer, 'items'), answerField(answer, 'imports')];
+  const rows = lists.find((each) => listIn(each));
   if (rows) return recordsOf(rows).map(fileOf);
   // Older servers send bare names, and only of files that are done.
-  const names = answerField(answer, 'files');
-  return (Array.isArray(names) ? names : []).map((filename) =>
-    fileOf({ filename, status: 'processed', source: 'legacy' }),
-  );
+  const names = listIn<string>(answerField(answer, 'files')) ?? [];
+  return names.map((filename) => fileOf({ filename, status: 'processed', source: 'legacy' }));
 }

@@ -128,8 +128,13 @@ it('loads the roster from the phone first', async () => {
 });
 
 it.each([
-  ['a record', { 0: { id: 1 }, 2: { id: 3 } }, []],
+  ['a record', { total: 2 }, []],
   ['a list with holes', [{ id: 1 }, null, 'x', { id: 3 }], [{ athletes: [{ id: 1 }, { id: 3 }] }]],
+  [
+    'a list from which one was taken',
+    { 0: { id: 1 }, 2: { id: 3 } },
+    [{ athletes: [{ id: 1 }, { id: 3 }] }],
+  ],
   ['an empty list', [], [{ athletes: [] }]],
 ])('takes no roster but a list of records: %s', async (_, athletes, stored) => {
   vi.spyOn(ApiService, 'getAthletes').mockResolvedValue({ data: { athletes } } as never);

@@ -1,6 +1,6 @@
 import { ApiService } from '#/backend/api/apiService';
 import type { CallOptions } from '#/backend/api/calls';
-import { answerField, answerRecord, isRecord, withRecords } from '#/backend/api/readers';
+import { answerField, answerRecord, isRecord, listIn, withRecords } from '#/backend/api/readers';
 import { isDefinitelyOffline } from '#/backend/http/connectivity';
 import { isRefused } from '#/backend/http/errors';
 import { invalidateReadResources, isCancelledRead } from '#/backend/http/readCache';
@@ -109,7 +109,7 @@ export const keepMe = keeper<Me>(
 export const keepRoster = keeper<Roster>(
   (answer) => {
     const roster = payloadWith(answer, 'athletes');
-    if (!Array.isArray(roster?.athletes)) return undefined;
+    if (!roster || !listIn(roster.athletes)) return undefined;
     const { athletes, ...others } = withRecords(roster, 'athletes');
     return { ...others, athletes: withDistinctNames(athletes ?? []) };
   },

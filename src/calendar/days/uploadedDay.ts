@@ -1,4 +1,4 @@
-import { answerField } from '#/backend/api/readers';
+import { answerField, recordsOf } from '#/backend/api/readers';
 import type { ImportList } from '#/backend/api/syncedFitFiles';
 import type { Answer, SyncedFitFile } from '#/backend/types';
 import { dateKeyOfDay, phoneDay } from '#/locale/serverDay';
@@ -29,8 +29,7 @@ function recordedDay(file: Partial<SyncedFitFile>): string | undefined {
 export function getSingleUploadedWorkoutDate(
   answer: Answer<ImportList>,
 ): UploadedWorkoutTarget | undefined {
-  const imports = answerField(answer, 'imports');
-  const file = Array.isArray(imports) ? imports[0] : undefined;
+  const [file] = recordsOf(answerField(answer, 'imports'));
   const dateKey = file && recordedDay(file);
   return dateKey ? { dateKey, selectedDate: paddedDateKey(dateKey) } : undefined;
 }

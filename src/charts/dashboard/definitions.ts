@@ -1,4 +1,4 @@
-import { isRecord } from '#/backend/api/readers';
+import { isRecord, listIn } from '#/backend/api/readers';
 import { getLocalWorkoutTypes } from '#/backend/catalogues/workoutTypes';
 import type { ChartEntry, ChartSetting } from '#/backend/types';
 import { chartGrouping, groupingName } from '#/charts/render/kit/days';
@@ -144,7 +144,7 @@ function resolveBaseChartDisplay({ chart_type: type, setting }: ChartEntry): Cha
 /** The sports that a chart counts; none stands for all of them. */
 export function countedSports(setting: ChartSetting | null | undefined): number[] {
   const { workout_types: types } = setting ?? {};
-  const ids = Array.isArray(types) ? types.map(Number) : [];
+  const ids = (listIn(types) ?? []).map(Number);
   return ids.includes(0) ? [] : ids;
 }
 

@@ -1,3 +1,4 @@
+import { listIn } from '#/backend/api/readers';
 import type { Numeric } from '#/backend/types';
 import { clamp } from '#/platform/clamp';
 import { amountOf, isMarked, roundTo, serverNumber } from '#/workout-model/numbers';
@@ -59,7 +60,7 @@ export function recordDistributionGeometry({
   const min = serverNumber(distribution?.min);
   const max = serverNumber(distribution?.max);
   const sent: unknown = distribution?.bins;
-  const bins = Array.isArray(sent) ? sent.map((count) => amountOf(count) ?? 0) : [];
+  const bins = (listIn(sent) ?? []).map((count) => amountOf(count) ?? 0);
   if (!bins.length || own === null || min === null || max === null) return undefined;
   const lower = isMarked(lower_is_better);
   const alike = min === max;

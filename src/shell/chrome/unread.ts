@@ -1,4 +1,4 @@
-import { isDenied } from '#/backend/api/readers';
+import { isDenied, recordsOf } from '#/backend/api/readers';
 import type { RootState } from '#/backend/store/store';
 import type { NotificationGroups, NotificationItem } from '#/backend/types';
 
@@ -8,8 +8,7 @@ export const isNotificationUnread = (isRead: NotificationItem['is_read']): boole
 
 export function countUnreadNotifications(groups: NotificationGroups | null | undefined): number {
   return Object.values(groups ?? {})
-    .filter(Array.isArray)
-    .flat()
+    .flatMap((items) => recordsOf(items))
     .filter((item) => isNotificationUnread(item.is_read)).length;
 }
 

@@ -1,4 +1,4 @@
-import { isRecord, textOf } from '#/backend/api/readers';
+import { isRecord, listIn, textOf } from '#/backend/api/readers';
 import { serverDay } from '#/locale/serverDay';
 import { ofEach } from '#/platform/ofEach';
 import { serverNumber } from '#/workout-model/numbers';
@@ -56,7 +56,7 @@ export function readCheckinRecord(value: unknown): DailyCheckinRecord | null {
   if (!local_date) return null;
   const manual = fieldsOf(sent.manual_metrics);
   const biometrics = fieldsOf(sent.biometrics);
-  const reasons = Array.isArray(sent.reasons) ? sent.reasons : [];
+  const reasons = listIn(sent.reasons) ?? [];
   return {
     id: wholeNumber(sent.id),
     local_date,

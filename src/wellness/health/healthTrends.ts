@@ -1,4 +1,4 @@
-import { isRecord, recordsOf, textOf } from '#/backend/api/readers';
+import { isRecord, listIn, recordsOf, textOf } from '#/backend/api/readers';
 import { SERVER_URL } from '#/backend/config';
 import { sendHttp } from '#/backend/http/client';
 import { getStoredAuthToken } from '#/backend/session/authSession';
@@ -47,7 +47,7 @@ export interface HealthTrendsReply extends HealthWindow {
 
 const TIMEOUT_MS = 30_000;
 
-function readPoints(points: unknown[]): HealthPoint[] {
+function readPoints(points: readonly unknown[]): HealthPoint[] {
   const days = new Map<ServerDay, HealthPoint>();
   for (const point of recordsOf(points as Record<string, unknown>[])) {
     const date = serverDay(point.date);
@@ -65,7 +65,8 @@ function readPoints(points: unknown[]): HealthPoint[] {
 
 function readSeries(sent: Record<string, unknown>): HealthSeries[] {
   const id = textOf(sent.id);
-  if (!id || !Array.isArray(sent.points)) return [];
+  const points = listIn(sent.points);
+  if (!id || !points) return [];
   return [
     {
       id,
@@ -76,7 +77,7 @@ function readSeries(sent: Record<string, unknown>): HealthSeries[] {
       aggregation: textOf(sent.aggregation),
       unit: textOf(sent.unit),
       quality: textOf(sent.quality),
-      points: readPoints(sent.points),
+      points: readPoints(points),
     },
   ];
 }
@@ -87,9 +88,10 @@ export function readHealthTrends(
   { from, to }: HealthWindow,
 ): HealthTrendsReply | null {
   const sent = isRecord(answer) ? answer.data : undefined;
-  if (!isRecord(sent) || sent.schema_version !== 1 || !Array.isArray(sent.series)) return null;
-  if (sent.from !== from || sent.to !== to) return null;
-  return { schema_version: 1, from, to, series: recordsOf(sent.series).flatMap(readSeries) };
+  if (!isRecord(sent) || sent.schema_version !== 1) return null;
+  const series = listIn<Record<string, unknown>>(sent.series);
+  if (!series || sent.from !== from || sent.to !== to) return null;
+  return { schema_version: 1, from, to, series: recordsOf(series).flatMap(readSeries) };
 }
 
 /** What all sources of the signed-in user have measured in some days. */

@@ -1,4 +1,4 @@
-import { recordsOf } from '#/backend/api/readers';
+import { listIn, recordsOf } from '#/backend/api/readers';
 import type { WorkoutDetails, WorkoutRecord } from '#/backend/types';
 
 const NO_DETAILS: WorkoutDetails = {
@@ -15,7 +15,7 @@ export function mergeWorkoutWithExtendedDetails(
 ): WorkoutRecord {
   if (!extended) return workout;
   const own = workout.details ?? NO_DETAILS;
-  const laps = Array.isArray(extended.lap_data) ? extended.lap_data : own.lap_data;
+  const laps = listIn(extended.lap_data) ? extended.lap_data : own.lap_data;
   return {
     ...workout,
     details: {

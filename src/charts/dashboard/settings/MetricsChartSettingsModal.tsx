@@ -2,7 +2,7 @@ import { useContext, useState } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { ApiService } from '#/backend/api/apiService';
-import { answerList } from '#/backend/api/readers';
+import { answerList, listIn } from '#/backend/api/readers';
 import type { ChartSetting, MetricOption } from '#/backend/types';
 import { ChoiceRow } from '#/design/controls/ChoiceRow';
 import { DSButton } from '#/design/controls/DSButton';
@@ -29,8 +29,8 @@ import { type SettingSheetProps, useSettingSave } from './useSettingSave';
 const PROFILE = 0;
 
 function storedSelection(setting: ChartSetting | null | undefined): number[] {
-  const { selected_metrics: ids } = setting ?? {};
-  return Array.isArray(ids) && ids.length > 0 ? ids.map(Number) : [PROFILE];
+  const ids = listIn(setting?.selected_metrics) ?? [];
+  return ids.length > 0 ? ids.map(Number) : [PROFILE];
 }
 
 /** The profile's metrics stand alone; others are kept in the order in which they were chosen. */

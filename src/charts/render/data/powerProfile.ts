@@ -1,4 +1,4 @@
-import { isRecord, recordsOf } from '#/backend/api/readers';
+import { isRecord, listIn, recordsOf } from '#/backend/api/readers';
 import { clamp } from '#/platform/clamp';
 import { type PowerInterval, resolvePowerProfileReference, type Sex } from './powerProfileRanges';
 import { givenText, n, type Row } from './rows';
@@ -51,7 +51,7 @@ export function normPowerProfile(data: unknown): PowerProfileGroup[] {
   return INTERVALS.flatMap((group) => {
     const { intervalKey, color, color2 } = group;
     const sent = report[intervalKey];
-    const efforts = recordsOf<Row>(Array.isArray(sent) ? sent : [sent as Row]);
+    const efforts = recordsOf<Row>(listIn<Row>(sent) ?? [sent as Row]);
     const bars = efforts
       .filter((effort) => n(effort.normalized_value) > 0 || n(effort.watts_per_kg) > 0)
       .map((effort) => ({

@@ -1,4 +1,4 @@
-import { recordsOf } from '#/backend/api/readers';
+import { listIn, recordsOf } from '#/backend/api/readers';
 import { serverNumber } from '#/workout-model/numbers';
 import { type ChartGrouping, chartDay, chartPeriod, chartTime } from '../kit/days';
 import { inOrder, type PeriodicPoint } from './points';
@@ -38,7 +38,7 @@ export const hasMetric = (rows: readonly ChartRow[], metric: string): boolean =>
 function actualRows(data: LoadData, metric: string): readonly ChartRow[] {
   const daily = data?.training_summary?.daily;
   const days = recordsOf(daily);
-  if (Array.isArray(daily) && (days.length === 0 || hasMetric(days, metric))) return days;
+  if (listIn(daily) && (days.length === 0 || hasMetric(days, metric))) return days;
   const workouts = recordsOf(data?.workout_summery);
   if (metric !== 'tss_actual' || hasMetric(workouts, metric)) return workouts;
   return recordsOf<ChartRow>(data?.pmc);

@@ -1,6 +1,6 @@
 import { ApiService } from '#/backend/api/apiService';
 import { read } from '#/backend/api/read';
-import { isRecord, recordsOf } from '#/backend/api/readers';
+import { isRecord, listIn, recordsOf } from '#/backend/api/readers';
 import { workoutOf } from '#/backend/api/workoutReads';
 import { SERVER_URL } from '#/backend/config';
 import { sameId } from '#/backend/store/ids';
@@ -119,8 +119,9 @@ export async function syncDevicePlannedWorkouts(options: PushOptions): Promise<v
     const last = addDays(today, DAYS_AHEAD);
     const { data } = await ApiService.getCalenderEvents(athlete, today, last);
     await check();
-    if (!Array.isArray(data)) throw fault('CALENDAR');
-    return plannedDeviceWorkouts(data, athlete, today, last).filter((workout) =>
+    const days = listIn<CalendarDayExtra>(data);
+    if (!days) throw fault('CALENDAR');
+    return plannedDeviceWorkouts(days, athlete, today, last).filter((workout) =>
       SPORTS[family].includes(typeOf(workout) ?? 0),
     );
   }

@@ -1,4 +1,4 @@
-import { isRecord } from '#/backend/api/readers';
+import { isRecord, listIn } from '#/backend/api/readers';
 import { t } from '#/locale/translate';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
 import { normalizeRangeDistanceToMeters } from '#/workout-model/streams/distance';
@@ -139,7 +139,7 @@ function lapRow(lap: LapRecord, position: number): LapModalRow {
 
 /** What is no record counts as a lap that says nothing: the others keep their numbers. */
 export const lapRecords = (laps: unknown): LapRecord[] =>
-  Array.isArray(laps) ? laps.map((lap) => (isRecord(lap) ? lap : {})) : [];
+  (listIn(laps) ?? []).map((lap) => (isRecord(lap) ? lap : {}));
 
 export const normalizeLapModalRows = (laps: unknown): LapModalRow[] => lapRecords(laps).map(lapRow);
 
