@@ -1,4 +1,6 @@
 import { Alert } from 'react-native';
+import { showInTurn } from './alertTurns';
+import { platformName } from './device';
 
 export interface AlertChoice {
   text: string;
@@ -15,17 +17,21 @@ export function nameAlertButton(text: () => string): void {
   closing = text;
 }
 
-/** The system's own alert, above everything the app draws. */
+/** The system's own alert, above everything the app draws. On Android another one may take its place. */
 export function systemAlert(title: string, message: string, choices: AlertChoice[] = []): void {
   // Android puts no button under an empty list, and its alert couldn't be left.
   const shown = choices.length > 0 ? choices : [{ text: closing() }];
-  Alert.alert(
-    title,
-    message,
-    shown.map(({ text, cancel, destructive, onPress }: AlertChoice) => ({
-      text,
-      onPress,
-      style: cancel ? 'cancel' : destructive ? 'destructive' : 'default',
-    })),
-  );
+  const putUp = (close: (then?: () => void) => void) =>
+    Alert.alert(
+      title,
+      message,
+      shown.map(({ text, cancel, destructive, onPress }: AlertChoice) => ({
+        text,
+        onPress: () => close(onPress),
+        style: cancel ? 'cancel' : destructive ? 'destructive' : 'default',
+      })),
+      { onDismiss: () => close(choices.find(({ cancel }) => cancel)?.onPress) },
+    );
+  if (platformName === 'android') showInTurn(putUp);
+  else putUp((then) => then?.());
 }
