@@ -6,8 +6,14 @@ import {
   IosAuthorizationStatus,
   requestPermissionsAsync,
 } from 'expo-notifications';
-// biome-ignore lint/correctness/useReactNativePlatformComponents: called on Android only
-import { Linking, type Permission, PermissionsAndroid } from 'react-native';
+import {
+  Linking,
+  type Permission,
+  // biome-ignore lint/correctness/useReactNativePlatformComponents: called on Android only
+  PermissionsAndroid,
+  type TurboModule,
+  TurboModuleRegistry,
+} from 'react-native';
 import { whileAsking } from './appState';
 import { platformName } from './device';
 
@@ -27,21 +33,23 @@ export async function isChannelBlocked(channelId: string): Promise<boolean> {
 
 const POST_NOTIFICATIONS = 'android.permission.POST_NOTIFICATIONS' as Permission;
 
-export interface PermissionRationale {
-  title: string;
-  message: string;
-  buttonPositive: string;
-  buttonNegative: string;
+interface AndroidPermissions extends TurboModule {
+  shouldShowRequestPermissionRationale(permission: Permission): Promise<boolean>;
+}
+
+/** Whether the user has refused on Android, which then asks one last time. */
+export async function wasNotificationRefused(): Promise<boolean> {
+  if (platformName !== 'android') return false;
+  const permissions = TurboModuleRegistry.get<AndroidPermissions>('PermissionsAndroid');
+  return (await permissions?.shouldShowRequestPermissionRationale(POST_NOTIFICATIONS)) ?? false;
 }
 
 export type PermissionAnswer = 'granted' | 'denied' | 'never_ask_again';
 
-/** Asks the user; on Android with the reason, where the system wants one given. */
-export async function askNotificationPermission(
-  rationale?: PermissionRationale,
-): Promise<PermissionAnswer> {
+/** Has the system ask the user. */
+export async function askNotificationPermission(): Promise<PermissionAnswer> {
   if (platformName === 'android') {
-    return whileAsking(() => PermissionsAndroid.request(POST_NOTIFICATIONS, rationale));
+    return whileAsking(() => PermissionsAndroid.request(POST_NOTIFICATIONS));
   }
   return (await whileAsking(requestPermissionsAsync)).granted ? 'granted' : 'denied';
 }

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import type { AlertChoice } from '#/platform/alert';
 import type { RemoteMessage } from '#/platform/pushMessages';
 import { pushRoute } from './pushRouting';
 
@@ -12,13 +13,17 @@ const phone = vi.hoisted(() => ({
   authorisation: 'granted',
   channelBlocked: false,
   answer: 'granted',
+  refusals: 0,
+  /** Which button the user presses under the reason for the question. */
+  agrees: false,
+  reasons: 0,
   active: true,
   onActive: new Set<(active: boolean) => void>(),
   onMessage: (_message: RemoteMessage): void => undefined,
   onToken: (_token: string): void => undefined,
   deleteToken: async (): Promise<void> => undefined,
   shown: [] as object[],
-  asked: [] as unknown[],
+  asked: 0,
   opened: [] as string[],
   posts: [] as { json?: unknown; headers?: Record<string, string> }[],
   post: async (): Promise<unknown> => ({}),
@@ -45,6 +50,13 @@ vi.mock('#/platform/appState', () => ({
     return () => phone.onActive.delete(listener);
   },
 }));
+vi.mock('#/platform/alert', () => ({
+  nameAlertButton: () => undefined,
+  systemAlert: (_title: string, _message: string, choices: AlertChoice[]) => {
+    phone.reasons += 1;
+    choices.find(({ cancel = false }) => cancel !== phone.agrees)?.onPress?.();
+  },
+}));
 vi.mock('#/platform/links', () => ({
   openAddress: async (url: string) => void phone.opened.push(url),
   openAppSettings: async () => void phone.opened.push('app settings'),
@@ -58,9 +70,11 @@ vi.mock('#/platform/notifications', () => ({
 vi.mock('#/platform/notificationPermission', () => ({
   notificationAuthorisation: async () => phone.authorisation,
   isChannelBlocked: async () => phone.channelBlocked,
-  askNotificationPermission: async (rationale: unknown) => {
-    phone.asked.push(rationale);
+  wasNotificationRefused: async () => phone.refusals === 1,
+  askNotificationPermission: async () => {
+    phone.asked += 1;
     if (phone.answer === 'granted') phone.authorisation = 'granted';
+    else phone.refusals += 1;
     return phone.answer;
   },
   openNotificationSettings: async (channel?: string) =>
@@ -98,7 +112,7 @@ beforeEach(async () => {
   vi.resetModules();
   vi.useFakeTimers();
   Object.assign(phone, initial, { kept: new Map(), onActive: new Set() });
-  for (const list of [phone.shown, phone.asked, phone.opened, phone.posts]) list.length = 0;
+  for (const list of [phone.shown, phone.opened, phone.posts]) list.length = 0;
   push = await import('./push');
   await (await import('#/locale/startLocale')).startLocale();
   const { DebugLogger } = await import('./logger');
@@ -365,16 +379,43 @@ describe('the permission', () => {
   it('is asked for once the app is in front and has drawn its screen', async () => {
     Object.assign(phone, { authorisation: 'denied', active: false, answer: 'never_ask_again' });
     await push.initPushMessaging();
-    expect(phone.asked).toEqual([]);
+    expect(phone.asked).toBe(0);
     phone.active = true;
     comeToFront();
     comeToFront();
     await vi.advanceTimersByTimeAsync(1000);
     void push.syncPushTokenAfterAuth();
-    expect(phone.asked).toEqual([]);
+    expect(phone.asked).toBe(0);
     await vi.advanceTimersByTimeAsync(3000);
-    expect(phone.asked).toHaveLength(1);
+    expect(phone.asked).toBe(1);
     expect(phone.kept.get('xelto_push_permission_blocked')).toBe('1');
+  });
+
+  /** What a start and a sign-in make of it. */
+  const begin = async () => {
+    vi.resetModules();
+    push = await import('./push');
+    for (const run of [push.initPushMessaging, push.syncPushTokenAfterAuth]) {
+      void run();
+      await vi.advanceTimersByTimeAsync(3000);
+    }
+    return [phone.asked, phone.reasons];
+  };
+
+  it('that was refused is asked for once more, by whoever agrees to the reason', async () => {
+    Object.assign(phone, { authorisation: 'denied', answer: 'denied', agrees: true });
+    expect(await begin()).toEqual([1, 0]);
+    phone.answer = 'never_ask_again';
+    expect(await begin()).toEqual([2, 1]);
+  });
+
+  it('that was put off is only asked for by the user', async () => {
+    Object.assign(phone, { authorisation: 'denied', refusals: 1 });
+    expect(await begin()).toEqual([0, 1]);
+    expect(await begin()).toEqual([0, 1]);
+    expect(await push.getPushPermissionState()).toBe('request');
+    expect(await push.enablePushNotifications()).toBe('granted');
+    expect([phone.asked, phone.reasons]).toEqual([1, 1]);
   });
 
   it('that was just given starts the messages', async () => {

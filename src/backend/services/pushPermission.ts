@@ -1,4 +1,5 @@
 import { t } from '#/locale/translate';
+import { systemAlert } from '#/platform/alert';
 import { isAppActive, subscribeAppActive } from '#/platform/appState';
 import { androidApiLevel, platformName } from '#/platform/device';
 import { asyncStore } from '#/platform/kv';
@@ -8,7 +9,7 @@ import {
   isChannelBlocked,
   notificationAuthorisation,
   openNotificationSettings,
-  type PermissionRationale,
+  wasNotificationRefused,
 } from '#/platform/notificationPermission';
 import { sleep } from '#/platform/sleep';
 import { PUSH_CHANNEL_ID } from './pushDisplay';
@@ -22,6 +23,8 @@ export type PushPermissionState = 'unsupported' | 'request' | 'settings' | 'chan
 
 /** "1" once the user chose never to be asked again. */
 const BLOCKED_KEY = 'xelto_push_permission_blocked';
+/** "1" once the user put the question off. */
+const LATER_KEY = 'xelto_push_permission_later';
 /** The first Android release on which an app has to ask. */
 const ASKING_API_LEVEL = 33;
 /** Behind the question Android draws nothing new: what is coming up has to stand before it. */
@@ -44,9 +47,13 @@ export async function openPushNotificationSettings(state: PushPermissionState): 
   );
 }
 
-/** Asks the user and remembers whether there is any use in asking again. */
-export async function askPushPermission(rationale?: PermissionRationale): Promise<void> {
-  const answer = await askNotificationPermission(rationale);
+/** The user has been asked since the app was started. */
+let asked = false;
+
+/** Has the system ask, and remembers whether there is any use in asking again. */
+export async function askPushPermission(): Promise<void> {
+  const answer = await askNotificationPermission();
+  asked = true;
   await asyncStore.set(BLOCKED_KEY, answer === 'never_ask_again' ? '1' : '0');
 }
 
@@ -67,7 +74,10 @@ function askOnceActive(): void {
 
 let asking: Promise<void> | null = null;
 
-/** Asks for the permission once the first screen stands, or as soon as the app is in front to ask. */
+/**
+ * Asks for the permission once the first screen stands, or as soon as the app is in front to ask. Never
+ * twice between two starts, and never again after "Later": there is a sheet that offers it.
+ */
 export function ensureNotificationPermission(): Promise<void> {
   if (platformName !== 'android' || androidApiLevel < ASKING_API_LEVEL) return Promise.resolve();
   asking ??= askUnlessGranted().finally(() => {
@@ -76,17 +86,28 @@ export function ensureNotificationPermission(): Promise<void> {
   return asking;
 }
 
+/** A second refusal is final on Android: only who has agreed to the reason is asked once more. */
+async function agreesToQuestion(): Promise<boolean> {
+  if ((await asyncStore.get(LATER_KEY)) === '1') return false;
+  const agreed = await new Promise<boolean>((answer) =>
+    systemAlert(t('native.na363796d4bcc'), t('native.n49ebba8d6c35'), [
+      { text: t('native.nbae3fdab589d'), cancel: true, onPress: () => answer(false) },
+      { text: t('native.nc9502f1bfa92'), onPress: () => answer(true) },
+    ]),
+  );
+  if (agreed) return true;
+  asked = true;
+  await asyncStore.set(LATER_KEY, '1');
+  return false;
+}
+
 async function askUnlessGranted(): Promise<void> {
   try {
-    if ((await notificationAuthorisation()) === 'granted') return;
+    if (asked || (await notificationAuthorisation()) === 'granted') return;
     if (isAppActive()) await sleep(FIRST_SCREEN_MS);
     if (!isAppActive()) return askOnceActive();
-    await askPushPermission({
-      title: t('native.na363796d4bcc'),
-      message: t('native.n49ebba8d6c35'),
-      buttonPositive: t('native.nc9502f1bfa92'),
-      buttonNegative: t('native.nbae3fdab589d'),
-    });
+    if ((await wasNotificationRefused()) && !(await agreesToQuestion())) return;
+    await askPushPermission();
   } catch (error) {
     if (String(error).includes('not attached to an Activity')) askOnceActive();
     else logPushFailure('ensureNotificationPermission failed (continuing)', error);
