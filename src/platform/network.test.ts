@@ -38,17 +38,18 @@ vi.mock('./appState', () => ({
 }));
 
 const MINUTE = 60_000;
-const server = { answers: true, asked: 0 };
+const server = { answers: true, asked: 0, leadsToFiltered: false };
 let heard: NetworkState[] = [];
 let stops: (() => void)[] = [];
 
 beforeEach(() => {
   vi.useFakeTimers();
   Object.assign(phone, { type: 'unknown', active: true });
-  Object.assign(server, { answers: true, asked: 0 });
-  vi.stubGlobal('fetch', async () => {
+  Object.assign(server, { answers: true, asked: 0, leadsToFiltered: false });
+  vi.stubGlobal('fetch', async (_url: string, { redirect = 'follow' }: RequestInit) => {
     server.asked += 1;
-    if (!server.answers) throw new TypeError('no way to the server');
+    const isLost = server.leadsToFiltered && redirect !== 'manual';
+    if (!server.answers || isLost) throw new TypeError('no way to the server');
   });
   heard = [];
   stops = [probeReachability('https://xelto'), subscribeNetwork((next) => heard.push(next))];
@@ -75,6 +76,12 @@ it('counts as connected until the phone knows better, and asks its own server', 
   const { asked } = server;
   await vi.advanceTimersByTimeAsync(10 * MINUTE);
   expect(server.asked).toBe(asked);
+});
+
+it('takes an answer that leads to another host, which may be filtered, for one', async () => {
+  server.leadsToFiltered = true;
+  await connect('wifi');
+  expect(heard.at(-1)).toEqual({ connected: true, reachable: true });
 });
 
 it('notices that the server is out of reach, and that it is back', async () => {

@@ -73,7 +73,8 @@ export function probeReachability(url: string): () => void {
     if (!latest?.connected || !isAppActive()) return;
     round = new AbortController();
     const { signal } = round;
-    const answer = fetch(url, { method: 'HEAD', signal });
+    // Where the address leads to may be filtered, or down.
+    const answer = fetch(url, { method: 'HEAD', redirect: 'manual', signal });
     const reachable = await Promise.race([
       answer.then(
         () => true,
