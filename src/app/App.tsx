@@ -29,6 +29,7 @@ import { LogViewerTarget } from './diagnostics/LogViewerTarget';
 import { initUXCam } from './diagnostics/sessionReplay';
 import { ERROR_REPORTS_URL } from './errorReports';
 import { followOtherTabs } from './followOtherTabs';
+import { followTimezone } from './followTimezone';
 import { RootErrorBoundary } from './RootErrorBoundary';
 import { forgetLaunchLink, Routes } from './Routes';
 import { SignInAgainHost } from './sign-in/SignInAgainHost';
@@ -99,6 +100,7 @@ export function App() {
 function startServices(): () => void {
   const stopConnectivity = startConnectivityMonitoring();
   const stopTabs = followOtherTabs();
+  const stopTimezone = followTimezone();
   void removeLeftovers();
   void restoreThemePreference().catch(() => undefined);
   initUXCam();
@@ -123,6 +125,7 @@ function startServices(): () => void {
       forgetLaunchLink,
       stopConnectivity,
       stopTabs,
+      stopTimezone,
       stopTokens,
       stopPush,
       stopUpdates,

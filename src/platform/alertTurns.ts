@@ -38,12 +38,13 @@ function showNext(): void {
 }
 
 function follow(active: boolean): void {
-  if (active) return showNext();
-  if (!open || monotonicNow() - open.since > UNSURE_MS) return;
-  // Nobody may have seen it.
-  open.dropped = true;
-  waiting.unshift(open.putUp);
-  open = undefined;
+  if (active) showNext();
+  else if (open && monotonicNow() - open.since < UNSURE_MS) {
+    // Nobody may have seen it.
+    open.dropped = true;
+    waiting.unshift(open.putUp);
+    open = undefined;
+  }
 }
 
 /**
@@ -53,6 +54,6 @@ function follow(active: boolean): void {
 export function showInTurn(putUp: PutUp): void {
   if (!isFollowing) subscribeAppActive(follow);
   isFollowing = true;
-  if (isAppActive()) return show(putUp);
-  waiting.push(putUp);
+  if (isAppActive()) show(putUp);
+  else waiting.push(putUp);
 }

@@ -15,22 +15,22 @@ export function deviceLanguage(): string {
 
 const HOME_ZONE = 'Asia/Tehran';
 
-/** The time zone the phone is in now, such as "Asia/Tehran". */
-export function deviceTimezone(): string {
-  const sources = [
-    () => new Intl.DateTimeFormat().resolvedOptions().timeZone,
-    () => Localization.getCalendars()[0]?.timeZone,
-  ];
-  for (const source of sources) {
-    try {
-      const zone = source();
-      if (zone) return zone;
-    } catch {
-      // The next one may know it.
-    }
+function systemTimezone(): string | undefined {
+  try {
+    return Localization.getCalendars()[0]?.timeZone ?? undefined;
+  } catch {
+    return undefined;
   }
-  return HOME_ZONE;
 }
+
+/** The script engine reads the zone once: all its times are of this one, wherever the phone goes. */
+const zoneOfStart = systemTimezone();
+
+/** The time zone that the script's clock shows, such as "Asia/Tehran". */
+export const deviceTimezone = (): string => zoneOfStart ?? HOME_ZONE;
+
+/** Whether the phone has come to another time zone, which only a script that starts anew goes by. */
+export const isTimezoneOld = (): boolean => (systemTimezone() ?? zoneOfStart) !== zoneOfStart;
 
 /** Milliseconds since an arbitrary start; never jumps when the clock is set. */
 export const monotonicNow = (): number => performance.now();

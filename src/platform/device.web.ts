@@ -11,4 +11,7 @@ export function deviceLanguage(): string {
 export const deviceTimezone = (): string =>
   new Intl.DateTimeFormat().resolvedOptions().timeZone || 'Asia/Tehran';
 
+/** A browser's script follows the zone by itself. */
+export const isTimezoneOld = (): boolean => false;
+
 export const monotonicNow = (): number => performance.now();

@@ -1,6 +1,7 @@
 import { Linking } from 'react-native';
 import { sha256Hex } from './hash';
 import { asyncStore } from './kv';
+import { noteWayIn } from './wayIn';
 
 const FOLLOWED = 'xelto_followed_link';
 
@@ -9,6 +10,7 @@ let opened: string | null = null;
 /** The link that opened the app's window, or null. */
 export async function launchLink(): Promise<string | null> {
   opened = (await Linking.getInitialURL()) ?? null;
+  if (opened) noteWayIn();
   const followed = await asyncStore.get(FOLLOWED).catch(() => null);
   if (!followed) return opened;
   await asyncStore.remove(FOLLOWED).catch(() => undefined);
@@ -22,7 +24,10 @@ export async function noteFollowedLink(): Promise<void> {
 }
 
 export function subscribeLinks(listener: (url: string) => void): () => void {
-  const subscription = Linking.addEventListener('url', ({ url }) => listener(url));
+  const subscription = Linking.addEventListener('url', ({ url }) => {
+    noteWayIn();
+    listener(url);
+  });
   return () => subscription.remove();
 }
 

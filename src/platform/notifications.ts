@@ -10,6 +10,7 @@ import {
   setNotificationChannelAsync,
 } from 'expo-notifications';
 import { notificationData } from './notificationData';
+import { noteWayIn } from './wayIn';
 
 export interface NotificationChannel {
   id: string;
@@ -71,6 +72,7 @@ function onPress(response: NotificationResponse): void {
   const listener = inApp ?? inBackground;
   if (id === lastPress || !listener) return;
   lastPress = id;
+  noteWayIn();
   clearLastNotificationResponse();
   listener({ id, data: notificationData(request) });
 }

@@ -9,7 +9,7 @@ interface SourceCode extends TurboModule {
 /** Starts the script anew; the native launcher chooses which one. */
 export async function restartApp(): Promise<void> {
   await noteFollowedLink().catch(() => undefined);
-  await reloadAppAsync('A new version is installed');
+  await reloadAppAsync('The script starts anew');
 }
 
 /** Whether the script that runs is the one in Android's installer package. */

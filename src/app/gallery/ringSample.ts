@@ -1,11 +1,11 @@
 import { RING_DAY, ringClockTime, ringDate, ringMidnight } from '#/devices/protocols/ring/clock';
 import {
-  phoneTimeZone,
   RING_HISTORY_DAYS,
   type RingHistory,
   type RingHistoryRecord,
 } from '#/devices/protocols/ring/history';
 import type { SleepNightRecord } from '#/devices/protocols/ring/sleep';
+import { deviceTimezone } from '#/platform/device';
 
 const times = <Value>(count: number, value: (at: number) => Value): Value[] =>
   Array.from({ length: count }, (_, at) => value(at));
@@ -49,7 +49,7 @@ export function ringSample(): RingHistory {
       data,
       packets: [],
       anchorDay: date,
-      timezone: phoneTimeZone(),
+      timezone: deviceTimezone(),
       receivedAt: new Date(time + RING_DAY - 1).toISOString(),
     });
     const pulse = (slot: number) => {

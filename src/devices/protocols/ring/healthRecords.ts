@@ -1,3 +1,4 @@
+import { deviceTimezone } from '#/platform/device';
 import { RING_DAY, RING_MINUTE, ringClockTime, ringMidnight } from './clock';
 import { HEALTH_SERIES, HEALTH_SLEEP, type Observation } from './healthSeries';
 import {
@@ -5,7 +6,6 @@ import {
   dataOf,
   isSnapshot,
   kindOf,
-  phoneTimeZone,
   RING_HISTORY_DAYS,
   type RingHistory,
   type RingHistoryRecord,
@@ -89,7 +89,7 @@ function daysOf(record: RingHistoryRecord): number[] {
 
 /** What the server should know of the last month, as far as it was read in the present time zone. */
 export function ringHealthRecords(history: RingHistory): RingHealthRecord[] {
-  const timezone = phoneTimeZone();
+  const timezone = deviceTimezone();
   const records = history.records.filter((record) => record.timezone === timezone);
   if (records.length === 0) return [];
   const here = records.length === history.records.length ? history : { ...history, records };

@@ -6,11 +6,12 @@ import { DebugLogger } from '#/backend/services/logger';
 import { getStoredAuthToken } from '#/backend/session/authSession';
 import { createQueue } from '#/backend/storage/queue';
 import type { Id } from '#/backend/types';
+import { deviceTimezone } from '#/platform/device';
 import { ringClockTime } from './clock';
 import { changedRecords, confirmDays, digestDays } from './healthChanges';
 import { type HealthStore, openHealthStore, type RingHealthJournal } from './healthJournal';
 import { type RingHealthRecord, ringHealthRecords } from './healthRecords';
-import { phoneTimeZone, type RingHistory } from './history';
+import type { RingHistory } from './history';
 import { readElsewhereUntil } from './timeZones';
 
 const BATCH = 100;
@@ -121,5 +122,5 @@ async function upload(
 
 /** Whether all that was read here is from before the phone came into this time zone. */
 const hasJustMoved = (history: RingHistory): boolean =>
-  history.records.some(({ timezone }) => timezone === phoneTimeZone()) &&
+  history.records.some(({ timezone }) => timezone === deviceTimezone()) &&
   readElsewhereUntil(history) > 0;

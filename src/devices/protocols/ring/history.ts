@@ -64,5 +64,3 @@ export const anchorDayOf = ({ anchorDay, receivedAt }: RingHistoryRecord): strin
 /** What was read, null where the ring had nothing. */
 export const dataOf = ({ data }: RingHistoryRecord): RingRecordData | null =>
   typeof data === 'string' ? null : data;
-
-export const phoneTimeZone = (): string => Intl.DateTimeFormat().resolvedOptions().timeZone;

@@ -1,10 +1,11 @@
 import type { BluetoothLink } from '#/platform/bluetoothCentral';
 import type { GattService } from '#/platform/bluetoothRadio';
+import { deviceTimezone } from '#/platform/device';
 import { DEVICE_INFORMATION } from '../wire/standardUuid';
 import { bigDataChannel, commandChannel } from './channels';
 import { ringClockTime, ringDate, ringMidnight } from './clock';
 import { exchange } from './exchange';
-import { phoneTimeZone, type RingHistory, type RingHistoryRecord } from './history';
+import type { RingHistory, RingHistoryRecord } from './history';
 import { type HistoryItem, historyItems, type Moment } from './historyItems';
 import { RingError } from './ringError';
 
@@ -85,7 +86,7 @@ export async function readRingHistory(
       packets: reader.packets,
       receivedAt: new Date().toISOString(),
       anchorDay: ringDate(asked.today),
-      timezone: phoneTimeZone(),
+      timezone: deviceTimezone(),
     };
   }
 }

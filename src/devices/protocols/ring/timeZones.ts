@@ -1,10 +1,11 @@
 import { zoneClock } from '#/locale/zoneClock';
+import { deviceTimezone } from '#/platform/device';
 import { RING_DAY, ringClockTime } from './clock';
-import { phoneTimeZone, type RingHistory } from './history';
+import type { RingHistory } from './history';
 
 /** What a clock in the zone shows at an instant, written as if it were UTC. */
 export function clockIn(timeZone: string, instant: number): number {
-  if (timeZone === phoneTimeZone()) return ringClockTime(instant);
+  if (timeZone === deviceTimezone()) return ringClockTime(instant);
   // A zone that this phone doesn't know: no clock is further ahead.
   return zoneClock(timeZone, instant) || ringClockTime(instant) + RING_DAY;
 }
@@ -15,7 +16,7 @@ export function clockIn(timeZone: string, instant: number): number {
  */
 export function readElsewhereUntil(
   { records, readElsewhere = 0 }: RingHistory,
-  here: string = phoneTimeZone(),
+  here: string = deviceTimezone(),
 ): number {
   const lastReads = new Map<string, string>();
   for (const { timezone, receivedAt } of records) {
