@@ -2,11 +2,12 @@ import { ApiService } from '#/backend/api/apiService';
 import { forgetProofs } from '#/backend/api/registrationProof';
 import { getHttpStatus } from '#/backend/http/errors';
 import { toFormData } from '#/backend/http/formBody';
-import { isValidToken, persistAuthToken } from '#/backend/session/authSession';
+import { isValidToken } from '#/backend/session/authSession';
 import type { Answer, SignInPayload } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { isMarked } from '#/workout-model/numbers';
 import { refusedFields, wasNeverSent } from './failures';
+import { keepSession } from './keepSession';
 
 interface Credentials {
   mobile: string;
@@ -43,7 +44,7 @@ export function createRegistration(token = '') {
   async function adopt(given: unknown): Promise<void> {
     // Whatever fails from here on, the next try goes on with this account.
     if (isValidToken(given)) token = given.trim();
-    await persistAuthToken(given);
+    await keepSession(given);
     void forgetProofs();
   }
 
@@ -102,7 +103,7 @@ export function createRegistration(token = '') {
       answer?: Answer<SignInPayload>,
     ): Promise<void> {
       if (token) {
-        await persistAuthToken(token);
+        await keepSession(token);
         if (!isOlder) await complete(fields);
       } else if (!answer || !(await enter(answer, fields))) {
         await open(credentials, fields);

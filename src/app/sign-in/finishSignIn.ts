@@ -1,8 +1,9 @@
+import { keepSession } from '#/accounts/keepSession';
 import { forgetProofs } from '#/backend/api/registrationProof';
 import { identifyAnalyticsUser, trackEvent } from '#/backend/services/analytics';
 import { noteSignedInAgain } from '#/backend/services/appReturn';
 import { syncPushTokenAfterAuth } from '#/backend/services/push';
-import { clearAuthSession, persistAuthToken } from '#/backend/session/authSession';
+import { clearAuthSession } from '#/backend/session/authSession';
 import { GET_ME } from '#/backend/store/actions';
 import { sameId } from '#/backend/store/ids';
 import { dispatch, getState } from '#/backend/store/store';
@@ -28,7 +29,7 @@ async function beginSession(
   method: Method,
   sameUser = false,
 ): Promise<void> {
-  await persistAuthToken(token, { sameUser });
+  await keepSession(token, { sameUser });
   void forgetProofs();
   identifyAnalyticsUser(me?.user);
   trackEvent('login_completed', { method });

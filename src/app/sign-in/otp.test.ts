@@ -1,12 +1,17 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { recordMoves } from '#/accounts/navigator.fixture';
 import { sent, serverRefuses, serverSays, serverWaits } from '#/accounts/server.fixture';
-import { clearAuthSession, getStoredAuthToken } from '#/backend/session/authSession';
+import {
+  clearAuthSession,
+  getStoredAuthToken,
+  persistAuthToken,
+} from '#/backend/session/authSession';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { t } from '#/locale/translate';
 import { createOtp, newOtp, type OtpState } from './otp';
 
 vi.mock('#/backend/http/client', { spy: true });
+vi.mock('#/backend/session/authSession', { spy: true });
 
 const MOBILE = '09123456789';
 const TOKEN = 'token-of-the-session';
@@ -91,6 +96,13 @@ test.each([
   fail();
   await type('1234');
   expect(state).toMatchObject({ code: '1234', error: message ?? t('auditFixes.otpFailed') });
+});
+
+test('a phone that keeps no secrets is to be restarted', async () => {
+  vi.mocked(persistAuthToken).mockRejectedValueOnce(new Error('[Storage] Failed to persist'));
+  serverSays(accepted);
+  await type('1234');
+  expect([state.error, moves]).toEqual([t('auth.notKept'), []]);
 });
 
 test('a code can be sent again at once, and then after two minutes', async () => {

@@ -1,6 +1,7 @@
 import { secondsFromNow } from '#/accounts/cooldown';
 import { isCode, typedCode } from '#/accounts/entries';
 import { authErrorMessage } from '#/accounts/failures';
+import { UnkeptSession } from '#/accounts/keepSession';
 import { ApiService } from '#/backend/api/apiService';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
@@ -78,6 +79,7 @@ export function createOtp(navigation: Navigator, show: (state: OtpState) => void
           await finishSignIn(answer, { navigation, mobile, method: 'otp', leaveUnfinished: true });
         },
         (error) => {
+          if (error instanceof UnkeptSession) return error.message;
           // Only what the server said: the phone's own words explain nothing about the code.
           const { response } = (error ?? {}) as { response?: unknown };
           return authErrorMessage({ response }, t('auditFixes.otpFailed'));
