@@ -1,5 +1,6 @@
 import type { MetricRange, Numeric, WorkoutRecord } from '#/backend/types';
 import { typedNumber } from '#/locale/typedNumber';
+import { ofEach } from '#/platform/ofEach';
 import { SecToHMS } from '#/workout-model/clock';
 import { positiveNumber, roundTo, serverNumber } from '#/workout-model/numbers';
 import type { PlannedMetrics } from '../builder/plannedMetrics';
@@ -112,10 +113,16 @@ export const figureFields = (
 ): Partial<WorkoutRecord> =>
   Object.fromEntries(wanted.map((name) => [figureTable[name][0], figureValue(figures, name)]));
 
-/** The figures with what the steps plan; what those don't tell stays. */
+export const withoutPlan = (figures: Figures): Figures => {
+  const empty = emptyFigures();
+  return { ...figures, ...ofEach(PLANNED_FIGURES, (name) => empty[name]) };
+};
+
+/** The figures with what the steps plan. What those don't tell, or no more, is as it was before them or as it was typed. */
 export function withPlanned(
   figures: Figures,
   planned: PlannedMetrics,
+  before: Figures,
   keepTyped: boolean,
 ): Figures {
   const given: [FigureName, number | null | undefined][] = [
@@ -126,8 +133,9 @@ export function withPlanned(
   ];
   const changed = { ...figures };
   for (const [name, value] of given) {
-    if (value == null || (keepTyped && isTyped(figures[name]))) continue;
-    changed[name] = { text: figureTable[name][1].show(value), value };
+    if (isTyped(figures[name]) && (keepTyped || value == null)) continue;
+    changed[name] =
+      value == null ? before[name] : { text: figureTable[name][1].show(value), value };
   }
   return changed;
 }

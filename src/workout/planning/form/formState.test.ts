@@ -2,7 +2,7 @@ import { beforeAll, describe, expect, test, vi } from 'vitest';
 import type { WorkoutRecord } from '#/backend/types';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { changedWorkoutRecord, exerciseRecord, newWorkoutRecord } from './formBody';
-import { changeForm, type FormOpening, isChanged, newForm, typeFigure } from './formState';
+import { asSaved, changeForm, type FormOpening, isChanged, newForm, typeFigure } from './formState';
 import { openDraft, openRecord } from './openRecord';
 import { whatIsWrong } from './whatIsWrong';
 
@@ -70,6 +70,23 @@ describe('what a structure plans', () => {
     expect(planned(changeForm(built, { dragData: [] }))).toEqual(['01:00:00', '81']);
   });
 
+  test.each([
+    ['of a new workout', start({ route: 'add', workoutType: 2, tab: 2 }), ''],
+    ['of a stored one', edit(), '66'],
+  ])('is the load %s only while its steps tell one', (_, form, before) => {
+    const loadOf = (state: typeof form) => state.figures.tssPlanned.text;
+    const built = changeForm(form, { dragData: [hour(90)] });
+    expect(loadOf(built)).toBe('81');
+    const pulse = { ...built.workoutSettings, primaryIntensityMetric: 'percentOfLTHR' } as const;
+    const unknown = changeForm(built, {
+      thresholds: { ...thresholds, ltHr: 0 },
+      workoutSettings: pulse,
+    });
+    expect(loadOf(unknown)).toBe(before);
+    const typed = typeFigure(unknown, 'tssPlanned', '70');
+    expect(loadOf(changeForm(typed, { dragData: [hour(80)] }))).toBe('70');
+  });
+
   test('counts in a new exercise once its setup was confirmed', () => {
     const form = start({ route: 'library', libraryId: 3 });
     expect(planned(form)).toEqual(['', '']);
@@ -86,6 +103,22 @@ test('nothing can be done on a day to come or on a rest day', () => {
   expect(done.entry.mode).toBe('completed');
   expect(changeForm(done, { date: '1499/01/01' }).entry.mode).toBe('planned');
   expect(changeForm(done, { workoutType: { id: 7 } }).entry.mode).toBe('planned');
+});
+
+test('a training that becomes a rest day plans nothing any more, and all of it again as a training', () => {
+  const rest = changeForm(edit({ total_time: 2700 }), { workoutType: { id: '7' } });
+  expect(changedWorkoutRecord(asSaved(rest), stored)).toMatchObject({
+    total_time_planned: null,
+    tss_planned: null,
+    total_time: 2700,
+    structure: null,
+  });
+  const ride = changeForm(rest, { workoutType: { id: 2 } });
+  expect(asSaved(ride).figures.tssPlanned.text).toBe('66');
+  const fresh = start({ route: 'add', workoutType: 2, tab: 2 });
+  const sent = newWorkoutRecord(asSaved(changeForm(fresh, { workoutType: { id: 7 } })));
+  expect(sent).toMatchObject({ total_time_planned: null });
+  expect(sent).not.toHaveProperty('structure');
 });
 
 describe('a stored workout', () => {

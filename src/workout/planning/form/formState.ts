@@ -16,6 +16,7 @@ import {
   type Figures,
   figureFields,
   PLANNED_FIGURES,
+  withoutPlan,
   withPlanned,
 } from './figures';
 import { manualSessionDraft } from './manualSession';
@@ -116,7 +117,7 @@ export const hasSteps = (state: FormState): boolean =>
 
 /** The figures with what the steps plan now. */
 function plannedFigures(
-  { dragData, workoutSettings, thresholds, figures }: FormState,
+  { dragData, workoutSettings, thresholds, figures, origin }: FormState,
   keepTyped = false,
 ): Figures {
   const { primaryIntensityMetric } = workoutSettings;
@@ -124,13 +125,14 @@ function plannedFigures(
     ...thresholds,
     primaryIntensityMetric,
   });
-  return withPlanned(figures, planned, keepTyped);
+  return withPlanned(figures, planned, origin.figures, keepTyped);
 }
 
 /** What steps that the user has changed plan: it belongs to them, also where it is as it was before. */
 export function figuresOfSteps(state: FormState): ReturnType<typeof figureFields> {
   if (!state.planFollowsSteps || !hasSteps(state)) return {};
-  const told = plannedFigures({ ...state, figures: emptyFigures() });
+  const figures = emptyFigures();
+  const told = plannedFigures({ ...state, figures, origin: { ...state.origin, figures } });
   return figureFields(
     state.figures,
     PLANNED_FIGURES.filter((name) => told[name].text !== ''),
@@ -185,6 +187,12 @@ export function changeForm(state: FormState, part: Partial<FormState>): FormStat
   }
   return next;
 }
+
+/** The form as it is saved: a rest day plans nothing. Whoever goes back to another sport finds it all again. */
+export const asSaved = (state: FormState): FormState =>
+  sameId(state.workoutType?.id, REST_DAY)
+    ? { ...state, dragData: [], figures: withoutPlan(state.figures) }
+    : state;
 
 /** A figure as typed; the text that it was opened with stands for the value that it was opened with. */
 export function typeFigure(state: FormState, name: FigureName, text: string): FormState {

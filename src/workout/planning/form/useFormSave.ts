@@ -13,7 +13,7 @@ import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { createAttachmentSender } from '../../detail/summary/attachments/attachmentSender';
 import { createLibraryWriter } from '../../library/libraryWrites';
 import { LinkedMeanwhile, type Report } from '../entry/linkedMeanwhile';
-import { type FormOpening, type FormState, isChanged, isQuickEntry } from './formState';
+import { asSaved, type FormOpening, type FormState, isChanged, isQuickEntry } from './formState';
 import { isExercise } from './readRecord';
 import { createWorkoutSaver, saveChangedWorkout, saveExercise } from './saveWorkout';
 import type { WorkoutFormState } from './useWorkoutForm';
@@ -49,6 +49,7 @@ export function useFormSave(
   const [heard, hear] = useState<Report>();
 
   async function send(): Promise<void> {
+    const state = asSaved(form.state);
     if (isExercise(opening)) return saveExercise(state, opening.libraryId, stored, library, join);
     if (athleteId === undefined) return undefined;
     const { files, remove: onUploaded } = picked;
