@@ -14,11 +14,12 @@ import {
   DEFAULT_PHASE_COUNTS,
   ofEachPhase,
   type PhaseWeekCounts,
+  type PhaseWeeklyTss,
   phaseKeys,
   TOTAL_WIZARD_STEPS,
 } from '../model/phases';
 import { planEndISO, planStartISO, type Season } from '../model/plan';
-import { addDaysISO } from '../model/planDays';
+import { addDaysISO, latestISO, todayISO } from '../model/planDays';
 import {
   aRaceMetrics,
   aRaceOf,
@@ -78,6 +79,25 @@ function keepSplit(wizard: Wizard, required: number): PhaseWeekCounts {
   return ofEachPhase(phases, (key) => over[key] + shared[key]);
 }
 
+const RECOVERY_SHARE = 0.65;
+
+/** Loads for all weeks of the phases: the first recovery that a phase gains is one, and later ones follow it. */
+function loadsFor(counts: PhaseWeekCounts, { baseTSS, recoveryCycle }: Wizard): PhaseWeeklyTss {
+  const phases = phaseKeys(counts);
+  const firstRise = ofEachPhase(phases, (key) => Math.min(counts[key], recoveryCycle - 1));
+  const risen = fillWeeklyTss(firstRise, baseTSS, recoveryCycle);
+  const begun = ofEachPhase(phases, (key) => {
+    const list = risen[key];
+    const recovers =
+      key !== 'taper' &&
+      counts[key] >= recoveryCycle &&
+      list.length === recoveryCycle - 1 &&
+      isRecoveryWeek(key, list.length, recoveryCycle);
+    return recovers ? [...list, Math.round((list.at(-1) ?? 0) * RECOVERY_SHARE)] : list;
+  });
+  return fillWeeklyTss(counts, begun, recoveryCycle);
+}
+
 /** Divides the weeks anew where a change of dates or races requires another number of them. */
 function fitWeeks(before: Wizard, after: Wizard): Wizard {
   const required = requiredWeeks(after);
@@ -86,7 +106,7 @@ function fitWeeks(before: Wizard, after: Wizard): Wizard {
   const phaseWeekCounts = after.ownSplit
     ? keepSplit(after, required)
     : distributePhaseWeekCounts(required);
-  const baseTSS = fillWeeklyTss(phaseWeekCounts, after.baseTSS, after.recoveryCycle);
+  const baseTSS = loadsFor(phaseWeekCounts, after);
   const fitted = { ...after, phaseWeekCounts, baseTSS };
   return after.step >= REVIEW ? scaleLoads(fitted) : fitted;
 }
@@ -141,13 +161,14 @@ export const showPlan = (wizard: Wizard): Wizard =>
 
 export const editPlan = (wizard: Wizard): Wizard => ({ ...showPlan(wizard), viewing: false });
 
-/** The plan is gone. What it held is where the next one begins, except its end. */
+/** The plan is gone. What it held is where the next one begins, except its end and a start that is over. */
 export const closePlan = (wizard: Wizard): Wizard =>
   fitWeeks(wizard, {
     ...wizard,
     step: 0,
     viewing: false,
     saved: null,
+    startISO: latestISO(wizard.startISO, todayISO()),
     endISO: null,
     changed: false,
   });
@@ -214,7 +235,7 @@ export function setPhaseWeeks(wizard: Wizard, phase: AtpPhaseKey, weeks: number)
   const count = clamp(Math.round(weeks), 0, MOST_PHASE_WEEKS);
   if (count === wizard.phaseWeekCounts[phase]) return wizard;
   const phaseWeekCounts = { ...wizard.phaseWeekCounts, [phase]: count };
-  const baseTSS = fillWeeklyTss(phaseWeekCounts, wizard.baseTSS, wizard.recoveryCycle);
+  const baseTSS = loadsFor(phaseWeekCounts, wizard);
   return enter(wizard, { phaseWeekCounts, baseTSS, ownSplit: true });
 }
 
@@ -232,8 +253,6 @@ export function setWeekTSS(wizard: Wizard, phase: AtpPhaseKey, index: number, ts
 
 export const setLoadPercent = (wizard: Wizard, loadPercent: number): Wizard =>
   enter(wizard, { loadPercent, loadsFrom: 'hand' });
-
-const RECOVERY_SHARE = 0.65;
 
 /** Lifts the former recovery weeks and lowers the new ones. */
 export function setRecoveryCycle(wizard: Wizard, recoveryCycle: 3 | 4): Wizard {

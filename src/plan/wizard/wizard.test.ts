@@ -216,6 +216,29 @@ test('a phase that was short for a moment has its loads again', () => {
   expect(weeklyTSS(after).base).toEqual(weeklyTSS(wizard).base);
 });
 
+test('a phase that grows gains recovery weeks, which a taper needs none of', () => {
+  const baseTSS = { base: [500, 540, 580], b1: [], b2: [], peak: [], taper: [400, 300] };
+  const grown = play(
+    { ...newWizard('New'), baseTSS },
+    (w) => setPhaseWeeks(w, 'base', 8),
+    (w) => setPhaseWeeks(w, 'taper', 4),
+  );
+  expect(weeklyTSS(grown)).toMatchObject({
+    base: [500, 540, 580, 377, 500, 540, 580, 377],
+    taper: [400, 300, 300, 300],
+  });
+});
+
+test.each([
+  ['was deleted', closePlan],
+  ['is another athlete’s', leaveAthlete],
+])('a new season begins today where the last one %s', (_, leave) => {
+  const wizard = leave(editing(17, 1, race(1, 100)));
+  expect(wizard.startISO).toBe(todayISO());
+  const raced = takeRaces(wizard, [race(1, 70)]);
+  expect(counts(raced).reduce((sum, weeks) => sum + weeks)).toBe(requiredWeeks(raced));
+});
+
 test('the load factor stays when another step was looked at', () => {
   const wizard = play(newWizard('New'), withRaces(race(1, 140)), ...on(4), (w) =>
     setLoadPercent(w, 80),
