@@ -1,10 +1,8 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { createMMKV, deleteMMKV, existsMMKV } from 'react-native-mmkv';
-import { toBase64 } from './base64';
 import { files } from './files';
-import { sha256Hex } from './hash';
 import { keepLongTextsInFiles } from './longTexts';
-import { storageKey } from './storageKey';
+import { openStoreMarks, storageKeyText } from './storeMarks';
 
 /** A store of texts that answers at once. Everything in it lies encrypted on the phone. */
 export interface SyncStore {
@@ -29,21 +27,15 @@ export const prepareStores = async (): Promise<void> => undefined;
 export const storesWritten = async (): Promise<void> => undefined;
 
 export function openSyncStore(id: string): SyncStore {
-  const encryptionKey = toBase64(storageKey()).slice(0, 32);
-  const encryption = { encryptionKey, encryptionType: 'AES-256' as const };
-  // Which key each file is encrypted under: opened with another one, a file reads as rubbish.
-  const marks = createMMKV({ id: 'xelto-store-marks' });
-  const mark = sha256Hex(encryptionKey).slice(0, 16);
-  const found = existsMMKV(id) ? marks.getString(id) : mark;
-  if (found === undefined) {
+  const encryptionKey = storageKeyText();
+  const marks = openStoreMarks();
+  if (existsMMKV(id)) {
     // Written before encryption was in use.
-    createMMKV({ id }).encrypt(encryptionKey, 'AES-256');
-  } else if (found !== mark) {
-    // Its key is lost for good, as after moving to another phone.
-    deleteMMKV(id);
+    if (!marks.isMarked(id)) createMMKV({ id }).encrypt(encryptionKey, 'AES-256');
+    else if (marks.isOfLostKey(id)) deleteMMKV(id);
   }
-  marks.set(id, mark);
-  const store = createMMKV({ id, ...encryption });
+  marks.set(id);
+  const store = createMMKV({ id, encryptionKey, encryptionType: 'AES-256' });
   return {
     get: (key) => store.getString(key),
     set: (key, text) => store.set(key, text),

@@ -1,5 +1,5 @@
 // @vitest-environment node
-import { mkdtempSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { mkdtempSync, readdirSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
@@ -7,18 +7,42 @@ import { afterAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 
 const phone = vi.hoisted(() => ({
   folder: '',
-  databases: [] as { isOpen: boolean; exec(sql: string): void }[],
+  databases: [] as { isOpen: boolean; exec(sql: string): void; close(): void }[],
   /** As the build was configured; without it, the key is ignored. */
   encrypts: true,
+  key: 1,
+  isLocked: false,
+  /** Under which key each database was written. */
+  keys: new Map<string, string>(),
+  marks: new Map<string, string>(),
 }));
 
-vi.mock('./storageKey', () => ({ storageKey: () => Uint8Array.of(1, 171) }));
+vi.mock('./storageKey', () => ({
+  storageKey() {
+    if (phone.isLocked) throw new Error('The phone was not unlocked yet');
+    return Uint8Array.of(phone.key, 171);
+  },
+}));
+vi.mock('react-native-mmkv', () => ({
+  createMMKV: () => ({
+    getString: (name: string) => phone.marks.get(name),
+    set: (name: string, text: string) => void phone.marks.set(name, text),
+  }),
+}));
 vi.mock('expo-sqlite', () => ({
+  deleteDatabaseSync(name: string) {
+    rmSync(join(phone.folder, name));
+    phone.keys.delete(name);
+  },
   openDatabaseSync(name: string) {
     const database = new DatabaseSync(join(phone.folder, name));
     phone.databases.push(database);
     return {
       execSync(sql: string) {
+        if (sql.startsWith('PRAGMA key')) {
+          if (!phone.keys.has(name)) phone.keys.set(name, sql);
+          if (phone.keys.get(name) !== sql) throw new Error('file is not a database');
+        }
         // What it keeps beside a database while that is open finds no room.
         if (spare.room === 0 && sql.includes('WAL')) throw new Error('disk I/O error');
         database.exec(sql);
@@ -48,6 +72,10 @@ vi.mock('expo-sqlite', () => ({
 const spare = vi.hoisted(() => ({ exists: false, size: 0, room: 1e9 }));
 vi.mock('expo-file-system', () => ({
   Paths: { document: '/documents' },
+  Directory: class {
+    exists = true;
+    list = () => readdirSync(phone.folder).map((name) => ({ name }));
+  },
   File: class {
     get exists() {
       return spare.exists;
@@ -75,6 +103,9 @@ vi.mock('expo-file-system', () => ({
 beforeEach(() => {
   phone.folder = mkdtempSync(join(tmpdir(), 'xelto-store-'));
   phone.databases = [];
+  Object.assign(phone, { key: 1, isLocked: false });
+  phone.keys.clear();
+  phone.marks.clear();
   Object.assign(spare, { exists: false, size: 0, room: 1e9 });
 });
 afterAll(() => rmSync(phone.folder, { recursive: true, force: true }));
@@ -110,7 +141,9 @@ it('writes all or nothing on a full phone, and takes the room set aside first', 
   store.write({ first: long });
   expect(spare.exists).toBe(false);
   phone.databases[0]?.exec('PRAGMA max_page_count = 1');
-  expect(() => store.write({ small: 'x', second: long })).toThrow(/full/);
+  expect(() => store.write({ small: 'x', second: long })).toThrow(
+    expect.objectContaining({ code: 'ENOSPC' }),
+  );
   expect(store.entries('')).toEqual([['first', long]]);
 });
 
@@ -129,10 +162,49 @@ it('sets no room aside that a nearly full phone needs', async () => {
   expect(spare.exists).toBe(false);
 });
 
-it('leaves a database alone that it cannot read, and begins a new one', async () => {
-  writeFileSync(join(phone.folder, 'rides.db'), 'encrypted under a key that is lost'.repeat(100));
+const databases = () => readdirSync(phone.folder).filter((name) => name.endsWith('.db'));
+
+it('leaves damaged databases alone, however many, and begins a new one', async () => {
+  await open();
+  phone.databases[0]?.close();
+  const damaged = ['rides.db', 'rides-2.db', 'rides-3.db', 'rides-10.db'];
+  for (const name of damaged) writeFileSync(join(phone.folder, name), 'damaged'.repeat(500));
   (await open()).write({ a: 'kept' });
   expect((await open()).get('a')).toBe('kept');
+  expect(databases().sort()).toEqual([...damaged, 'rides-11.db'].sort());
+});
+
+it('records on every new phone that a backup is put on, and removes what nobody can read', async () => {
+  for (const key of [1, 2, 3, 4, 5]) {
+    phone.key = key;
+    const store = await open();
+    expect(store.entries('')).toEqual([]);
+    store.write({ ride: `of phone ${key}` });
+    expect((await open()).get('ride')).toBe(`of phone ${key}`);
+    expect(databases()).toHaveLength(1);
+  }
+});
+
+it('goes on with the second database of an earlier version, and leaves the first, of which it knows nothing', async () => {
+  (await open()).write({ ride: 'lost' });
+  phone.marks.clear();
+  phone.key = 2;
+  (await open()).write({ ride: 'kept' });
+  phone.marks.clear();
+  expect((await open()).get('ride')).toBe('kept');
+  expect(databases().sort()).toEqual(['rides-2.db', 'rides.db']);
+});
+
+it('touches nothing while the phone does not tell its key', async () => {
+  phone.isLocked = true;
+  await expect(open()).rejects.toThrow(/not unlocked/);
+  expect(databases()).toEqual([]);
+  phone.isLocked = false;
+  (await open()).write({ ride: 'kept' });
+  phone.isLocked = true;
+  await expect(open()).rejects.toThrow(/not unlocked/);
+  phone.isLocked = false;
+  expect((await open()).get('ride')).toBe('kept');
 });
 
 it('records nothing in the clear', async () => {

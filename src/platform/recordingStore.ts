@@ -1,6 +1,7 @@
-import { File, Paths } from 'expo-file-system';
-import { openDatabaseSync, type SQLiteDatabase } from 'expo-sqlite';
+import { Directory, File, Paths } from 'expo-file-system';
+import { deleteDatabaseSync, openDatabaseSync, type SQLiteDatabase } from 'expo-sqlite';
 import { storageKey } from './storageKey';
+import { openStoreMarks } from './storeMarks';
 
 /** Texts under keys, encrypted, which outlive the app's process at any moment. */
 export interface RecordingStore {
@@ -9,7 +10,7 @@ export interface RecordingStore {
   entries(prefix: string): [key: string, text: string][];
   /** The same of all that was ever written. */
   readEntries(prefix: string): Promise<[key: string, text: string][]>;
-  /** Writes all of it or nothing, and throws when the phone has no room; null removes a text. */
+  /** Writes all of it or nothing; null removes a text. A full phone has the code ENOSPC. */
   write(texts: Readonly<Record<string, string | null>>): void;
   /** Sets room aside that the next recording gets when the phone is full. */
   reserve(): void;
@@ -58,7 +59,14 @@ export function openRecordingStore(id: string): RecordingStore {
       database.getFirstSync<{ text: string }>('SELECT text FROM texts WHERE key = ?', key)?.text,
     entries,
     readEntries: async (prefix) => entries(prefix),
-    write: (texts) => withSpare(() => write(texts)),
+    write(texts) {
+      try {
+        withSpare(() => write(texts));
+      } catch (error) {
+        if (!/disk is full/i.test(String(error))) throw error;
+        throw Object.assign(new Error('This phone is full'), { code: 'ENOSPC' });
+      }
+    },
     reserve: () => setAside(spare),
   };
 }
@@ -75,22 +83,62 @@ function setAside(spare: File): void {
   if (spare.exists && spare.size < SPARE_BYTES) spare.delete();
 }
 
-/** A database that can't be read, for its key is lost or it is damaged, stays as it is beside a new one. */
+/**
+ * The first database that the phone's key reads, or a new one. What a lost key has left is removed, as
+ * after moving to another phone; a damaged one stays as it is.
+ */
 function openDatabase(id: string): SQLiteDatabase {
-  for (let attempt = 1; ; attempt += 1) {
+  // As long as the phone doesn't tell its key, nothing is opened, made or removed.
+  const key = storageKey();
+  const numbers = databaseNumbers(id);
+  for (const number of numbers) {
+    const name = databaseName(id, number);
     try {
-      return openTable(attempt === 1 ? `${id}.db` : `${id}-${attempt}.db`);
+      return openTable(name, key);
     } catch (error) {
-      if (attempt === 3 || !/not a database|malformed/i.test(String(error))) throw error;
+      if (!/not a database|malformed/i.test(String(error))) throw error;
+      removeLost(name);
     }
+  }
+  return openTable(databaseName(id, (numbers.at(-1) ?? 0) + 1), key);
+}
+
+const databaseName = (id: string, number: number): string =>
+  number === 1 ? `${id}.db` : `${id}-${number}.db`;
+
+/** In ascending order. */
+function databaseNumbers(id: string): number[] {
+  const folder = new Directory(Paths.document, 'SQLite');
+  const names = folder.exists ? folder.list().map(({ name }) => name) : [];
+  return names
+    .flatMap((name) => {
+      const [, own, number = 1] = /^(.+?)(?:-(\d+))?\.db$/.exec(name) ?? [];
+      return own === id ? Number(number) : [];
+    })
+    .sort((a, b) => a - b);
+}
+
+function markDatabase(name: string): void {
+  try {
+    openStoreMarks().set(name);
+  } catch {
+    // Rides are recorded all the same. Without a mark the database would stay when its key is lost.
   }
 }
 
-function openTable(name: string): SQLiteDatabase {
+function removeLost(name: string): void {
+  try {
+    if (openStoreMarks().isOfLostKey(name)) deleteDatabaseSync(name);
+  } catch {
+    // It goes at another start.
+  }
+}
+
+function openTable(name: string, key: Uint8Array): SQLiteDatabase {
   const database = openDatabaseSync(name);
   try {
     // Before anything else: the first page is already encrypted.
-    database.execSync(`PRAGMA key = "x'${toHex(storageKey())}'"`);
+    database.execSync(`PRAGMA key = "x'${toHex(key)}'"`);
     // Without the cipher that says nothing, and the next build, with it, couldn't read the recordings.
     if (!database.getFirstSync('PRAGMA cipher_version')) {
       throw new Error('The database of this build encrypts nothing');
@@ -102,6 +150,7 @@ function openTable(name: string): SQLiteDatabase {
     database.execSync(
       'CREATE TABLE IF NOT EXISTS texts (key TEXT PRIMARY KEY, text TEXT NOT NULL)',
     );
+    markDatabase(name);
     return database;
   } catch (error) {
     database.closeSync();

@@ -21,6 +21,10 @@ export function storageKey(): Uint8Array {
   }
   const fresh = getRandomBytes(32);
   SecureStore.setItem(KEY_NAME, toBase64(fresh), KEY_OPTIONS);
+  // What the former key has encrypted is removed from now on.
+  if (SecureStore.getItem(KEY_NAME, KEY_OPTIONS) !== toBase64(fresh)) {
+    throw new Error('The key storage of this phone keeps no key');
+  }
   key = fresh;
   return fresh;
 }
