@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { noteSignedInAgain } from '#/backend/services/appReturn';
 import { GET_ME, RESET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import { fileRides, sendFile } from './fileRides';
@@ -36,4 +37,13 @@ test('what is on its way goes on when the screens are swiped away and opened aga
   arrive({ data: { imports: [{ id: 1, filename: 'a.fit', status: 'processed', workout_id: 5 }] } });
   await vi.waitFor(() => expect(outbox.rides.get().get(id)?.workoutId).toBe(5));
   expect(upload).toHaveBeenCalledTimes(1);
+});
+
+test('rides that cannot be read get another chance at the next return', async () => {
+  meet(7);
+  const read = vi.fn(fileRides.open).mockRejectedValueOnce(new Error('The phone is full'));
+  onTestFinished(startRides([async () => ({ ...fileRides, open: read })]));
+  await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(1));
+  noteSignedInAgain();
+  await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(2));
 });

@@ -19,7 +19,11 @@ export function startRides(kinds: readonly (() => Promise<RideKind>)[]): () => v
   const goOn = () => {
     // Reading a long ride back would disturb the one that is being recorded.
     if (!known.user || isRecordingUnderWay()) return;
-    for (const load of kinds) load().then(outbox.resume, () => undefined);
+    // What can't be read now gets its next chance at the next return.
+    for (const load of kinds)
+      load()
+        .then(outbox.resume)
+        .catch(() => undefined);
   };
   const stops = [
     subscribe(() => {
