@@ -90,6 +90,13 @@ it('says why it does not start, and starts once that is mended', async () => {
   await press('Start workout');
   await waitFor(() => expect(told()).toContain('Enable location permission'));
   expect(RecordingService.getStatus()).toBe('idle');
+  phone.access = 'precise';
+  vi.spyOn(RecordingStorage, 'createSession').mockImplementationOnce(() => {
+    throw Object.assign(new Error('Error code 13'), { code: 'ENOSPC' });
+  });
+  await press('Start workout');
+  await waitFor(() => expect(told()).toContain('Check available storage'));
+  expect(told()).not.toContain('13');
   await act(async () => navigationRef.goBack());
   expect(place()).not.toContain('recordWorkout');
 });
