@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StatusBar, View } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
+import { removeOldCopies } from '#/backend/files/serverFiles';
 import { removeLeftovers } from '#/backend/files/userFiles';
 import { startConnectivityMonitoring } from '#/backend/http/connectivity';
 import { startAnalytics } from '#/backend/services/analytics';
@@ -102,6 +103,7 @@ function startServices(): () => void {
   const stopTabs = followOtherTabs();
   const stopTimezone = followTimezone();
   void removeLeftovers();
+  void removeOldCopies();
   void restoreThemePreference().catch(() => undefined);
   initUXCam();
   const stopAnalytics = startAnalytics();

@@ -1,6 +1,8 @@
 // @vitest-environment node
+import { utimes } from 'node:fs/promises';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { fileURLToPath } from 'node:url';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { extractApiErrorMessage } from '#/backend/http/failureTexts';
 import { clearAuthSession, persistAuthToken } from '#/backend/session/authSession';
@@ -8,7 +10,7 @@ import { t } from '#/locale/translate';
 import { files } from '#/platform/files';
 import type { openNodeFiles } from '#/platform/nodeFiles.fixture';
 import { usbStorage } from '#/platform/usbStorage';
-import { fetchFile, type ServerFile } from './serverFiles';
+import { fetchFile, removeOldCopies, type ServerFile } from './serverFiles';
 
 const server = vi.hoisted(() => ({ url: '' }));
 vi.mock('#/backend/config', async (load) => ({
@@ -74,6 +76,21 @@ test('files of one name stay apart, and each is fetched once', async () => {
   expect(await content(other)).toBe('content of /storage/8');
   expect(await content(attachment())).toBe('content of /storage/7');
   expect(requests).toHaveLength(2);
+});
+
+test('a copy leaves the phone after a month, a newer one stays', async () => {
+  const newer = attachment({ record: 'workout', id: 8 });
+  for (const [file, days] of [
+    [attachment(), 31],
+    [newer, 29],
+  ] as const) {
+    const written = Date.now() / 1000 - days * 86_400;
+    await utimes(fileURLToPath((await fetchFile(file)).path), written, written);
+  }
+  await removeOldCopies();
+  await Promise.all([attachment(), newer].map((file) => fetchFile(file)));
+  expect(requests).toHaveLength(3);
+  expect(requests[2]?.url).toBe('/storage/7');
 });
 
 test('a refusal is no file, and leaves the copy that was there', async () => {

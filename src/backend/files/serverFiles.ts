@@ -10,12 +10,14 @@ import type { LocalFile } from '#/platform/localFile';
 import { steadyDownload } from '#/platform/steadyDownload';
 import { cleanFileName } from './fileNames';
 import { FileNotOpened } from './fileNotOpened';
-import { userFiles } from './userFiles';
+import { removeOldFiles, USER_FOLDER, userFiles } from './userFiles';
+
+const RECORDS = ['note', 'workout', 'healthDocument'] as const;
 
 /** A file that the server keeps for one of its records. */
 export interface ServerFile {
   /** What it belongs to and which of its files it is: together they find the copy on the phone. */
-  record: 'note' | 'workout' | 'healthDocument';
+  record: (typeof RECORDS)[number];
   recordId: Id;
   id: Id;
   name: string;
@@ -61,6 +63,21 @@ function placeOf({ record, recordId, id }: ServerFile): string {
   const ids = [recordId, id].map(String);
   if (!ids.every((part) => /^[\w-]{1,64}$/.test(part))) throw new FileNotOpened('FILE_REFUSED');
   return `${record}-${ids.join('/')}`;
+}
+
+const DAYS_KEPT = 30;
+
+/** Removes the copies that were fetched long ago: few users ever sign out. Never fails. */
+export async function removeOldCopies(): Promise<void> {
+  const inside = (folder: string) => files.list(folder).catch(() => []);
+  if (!USER_FOLDER) return;
+  for (const place of await inside(USER_FOLDER)) {
+    if (!RECORDS.some((record) => place.startsWith(`${record}-`))) continue;
+    const folder = `${USER_FOLDER}/${place}`;
+    for (const id of await inside(folder)) {
+      await removeOldFiles(`${folder}/${id}`, DAYS_KEPT).catch(() => undefined);
+    }
+  }
 }
 
 async function receive(file: ServerFile, place: string, signal: AbortSignal): Promise<LocalFile> {

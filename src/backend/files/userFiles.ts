@@ -93,6 +93,21 @@ async function removeCopies(): Promise<void> {
   ]);
 }
 
+const DAY_MS = 86_400_000;
+
+/** Removes the files of a folder that were written longer ago. */
+export async function removeOldFiles(
+  folder: string,
+  days: number,
+  isMeant = (_name: string) => true,
+): Promise<void> {
+  const removals = (await files.list(folder)).filter(isMeant).map(async (name) => {
+    const path = `${folder}/${name}`;
+    if (Date.now() - (await files.writtenAt(path)) > days * DAY_MS) await files.remove(path);
+  });
+  await Promise.allSettled(removals);
+}
+
 let leftovers: Promise<unknown> | undefined;
 
 /** Removes, once, what the last process left if it ended between a choice and its upload. */
