@@ -21,11 +21,24 @@ export async function pickSquareImage(side: number, quality: number): Promise<Fo
   });
   const asset = answer.assets?.[0];
   if (answer.canceled || !asset) throw new PickerCancelled('No picture was chosen');
-  const scaled = await ImageManipulator.manipulate(asset.uri)
-    .resize({ width: side, height: side })
-    .renderAsync();
+  const bounds = { maxWidth: 2 * side, maxHeight: 2 * side };
+  const context = ImageManipulator.manipulate(asset.uri, bounds);
+  const picture = await context.renderAsync();
+  // On iPhones a small or a narrow one may come without having been cut.
+  const cut = Math.min(picture.width, picture.height);
+  const middle = (length: number) => Math.floor((length - cut) / 2);
+  context
+    .crop({
+      originX: middle(picture.width),
+      originY: middle(picture.height),
+      width: cut,
+      height: cut,
+    })
+    .resize({ width: side, height: side });
+  const square = await context.renderAsync();
   const format = asset.mimeType === 'image/png' ? SaveFormat.PNG : SaveFormat.JPEG;
-  const saved = await scaled.saveAsync({ compress: quality, format });
+  const saved = await square.saveAsync({ compress: quality, format });
+  for (const drawn of [picture, square, context]) drawn.release();
   return { path: saved.uri, name: `photo.${format}`, type: `image/${format}` };
 }
 
