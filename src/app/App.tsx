@@ -26,6 +26,7 @@ import { startRides } from '#/rides/startRides';
 import { AppToastHost } from '#/shell/chrome/AppToastHost';
 import { late } from '#/shell/late/late';
 import { startUpdates } from '#/updates/startUpdates';
+import './cleanUps';
 import { LogViewerTarget } from './diagnostics/LogViewerTarget';
 import { initUXCam } from './diagnostics/sessionReplay';
 import { ERROR_REPORTS_URL } from './errorReports';

@@ -126,6 +126,12 @@ test('a user signs in, plans, loses the network, signs out and leaves nothing be
   const reports = JSON.stringify(sandbox.log.filter(({ path }) => path.startsWith('/admin')));
   expect(reports).toContain('503');
   for (const secret of [token, 'my-secret', mobile]) expect(reports).not.toContain(secret);
+
+  // The next user reads nothing of what had been asked before and failed afterwards.
+  DebugLogger.localError('HttpClient', `ERR /athletes/${ATHLETE}`);
+  await persistAuthToken('token-of-the-next-user');
+  expect(DebugLogger.getLogs()).toEqual([]);
+  await clearAuthSession(dispatch);
   stop();
 });
 

@@ -202,6 +202,8 @@ export function createAuthSession({
         onChange();
         // Before there is anything of the new user that this could take along.
         await finishSignOut().catch(() => undefined);
+        // What was under way at the sign-out may have failed since.
+        DebugLogger.clearLogs();
       }
       await copies.replace(token, now());
       await copies.forgetEnded();

@@ -27,10 +27,10 @@ export function registerSignOutStep(step: SignOutStep, run: Run): () => void {
   return () => void runs.delete(run);
 }
 
-/** Fails if one of them does, after all had their turn. */
+/** Fails if one of them does, after all had their turn, those among them that another one has loaded. */
 export async function runSignOutStep(step: SignOutStep, signOut: SignOut): Promise<void> {
   const failures: unknown[] = [];
-  for (const run of [...(steps.get(step) ?? [])]) {
+  for (const run of steps.get(step) ?? []) {
     try {
       await run(signOut);
     } catch (error) {

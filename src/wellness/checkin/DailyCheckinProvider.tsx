@@ -21,6 +21,7 @@ import { CheckinContext, HomeCardContext } from './checkinContext';
 import type { CheckinStorage } from './DailyCheckinSession';
 import { LateCheckinForm } from './form/LateCheckinForm';
 import { maybeOpen } from './maybeOpen';
+import { OWNER_KEY } from './storedCheckins';
 import type { DailyCheckinState } from './types';
 import { useDailyCheckin } from './useDailyCheckin';
 import { useUnsentCheckins } from './useUnsentCheckins';
@@ -58,6 +59,10 @@ export function DailyCheckinProvider({
   const checkin = useDailyCheckin(ownerId, api, checkinStorage);
   const userId = useAppSelector(({ Me }) => Me?.user?.id);
   const isElsewhere = ownerId === undefined && validUserId(userId);
+  useEffect(() => {
+    if (!validUserId(userId)) return;
+    addToStorage({ key: OWNER_KEY, value: Number(userId) }).catch(() => undefined);
+  }, [userId]);
   useUnsentCheckins(isElsewhere ? Number(userId) : undefined, checkinStorage);
   const homeCards = useRef(0);
   const setHomeCardActive = useCallback((active: boolean) => {

@@ -5,6 +5,7 @@ import { emptyDay, makeDraft, PROMPT_HOUR, validDraft } from './checkinModel';
 import { draftOf, payloadOf } from './checkinPayload';
 import { refusedReadings } from './errorCodes';
 import {
+  checkinKey,
   type DailyCheckinData,
   type DailyCheckinQueueEntry,
   emptyCheckins,
@@ -59,7 +60,7 @@ export class DailyCheckinSession {
     readonly storage: CheckinStorage,
     readonly onAccepted: (record: DailyCheckinRecord) => void = () => undefined,
   ) {
-    this.key = `xelto:daily-checkin:v1:${owner}`;
+    this.key = checkinKey(owner);
     this.data = emptyCheckins(owner);
   }
 

@@ -33,6 +33,11 @@ export interface DailyCheckinData {
 const KEPT_DAYS = 31;
 const KEPT_DRAFTS = 2;
 
+export const checkinKey = (owner: number): string => `xelto:daily-checkin:v1:${owner}`;
+
+/** Where the phone keeps whose day it knows. */
+export const OWNER_KEY = 'xelto:daily-checkin:owner';
+
 export const emptyCheckins = (owner: number): DailyCheckinData => ({
   version: 1,
   owner,
