@@ -6,6 +6,7 @@ export const prepareRecordingStore = async (): Promise<void> => undefined;
 /** The recordings' store in memory. */
 export const openRecordingStore = () => ({
   get: (key: string) => stored.get(key),
+  keys: (start: string) => [...stored.keys()].filter((key) => key.startsWith(start)),
   entries: (start: string) => [...stored].filter(([key]) => key.startsWith(start)),
   readEntries: async (start: string) => [...stored].filter(([key]) => key.startsWith(start)),
   write(changes: Record<string, string | null>) {

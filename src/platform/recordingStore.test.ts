@@ -122,6 +122,7 @@ it('keeps texts beyond the end of the app', async () => {
     ['a_2', 'new'],
     ['a_\u{1f6b4}', 'y'],
   ]);
+  expect(store.keys('a_')).toEqual(['a_1', 'a_2', 'a_\u{1f6b4}']);
 });
 
 it('gives back the room of what was removed', async () => {

@@ -6,7 +6,9 @@ import { openStoreMarks } from './storeMarks';
 /** Texts under keys, encrypted, which outlive the app's process at any moment. */
 export interface RecordingStore {
   get(key: string): string | undefined;
-  /** All keys that begin so, with their texts. Of samples, browsers have at hand what this page wrote. */
+  /** All keys that begin so. */
+  keys(prefix: string): string[];
+  /** The same with their texts. Of samples, browsers have at hand what this page wrote. */
   entries(prefix: string): [key: string, text: string][];
   /** The same of all that was ever written. */
   readEntries(prefix: string): Promise<[key: string, text: string][]>;
@@ -46,17 +48,18 @@ export function openRecordingStore(id: string): RecordingStore {
         else database.runSync('INSERT OR REPLACE INTO texts VALUES (?, ?)', key, text);
       }
     });
+  const rows = (columns: string, prefix: string) =>
+    database.getAllSync<{ key: string; text: string }>(
+      `SELECT ${columns} FROM texts WHERE key >= ? AND key < ?`,
+      prefix,
+      `${prefix}\u{10ffff}`,
+    );
   const entries = (prefix: string) =>
-    database
-      .getAllSync<{ key: string; text: string }>(
-        'SELECT key, text FROM texts WHERE key >= ? AND key < ?',
-        prefix,
-        `${prefix}\u{10ffff}`,
-      )
-      .map(({ key, text }): [string, string] => [key, text]);
+    rows('key, text', prefix).map(({ key, text }): [string, string] => [key, text]);
   return {
     get: (key) =>
       database.getFirstSync<{ text: string }>('SELECT text FROM texts WHERE key = ?', key)?.text,
+    keys: (prefix) => rows('key', prefix).map(({ key }) => key),
     entries,
     readEntries: async (prefix) => entries(prefix),
     write(texts) {

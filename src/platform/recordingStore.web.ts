@@ -72,6 +72,7 @@ export function openRecordingStore(id: string): RecordingStore {
       .map(([key, text]): [string, string] => [key.slice(own('').length), text]);
   return {
     get: (key) => memory.get(own(key)),
+    keys: (prefix) => entries(prefix).map(([key]) => key),
     entries,
     async readEntries(prefix) {
       const kept = await readKept(PREFIX + own(prefix));

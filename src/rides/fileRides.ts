@@ -9,6 +9,7 @@ import { getState } from '#/backend/store/store';
 import type { Answer, SyncedFitFile } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { fromBase64, toBase64 } from '#/platform/base64';
+import { platformName } from '#/platform/device';
 import { joinBytes } from '#/platform/joinBytes';
 import { UNKNOWN_TYPE } from '#/platform/localFile';
 import { parseJson } from '#/platform/parseJson';
@@ -65,8 +66,35 @@ const contentOf = ({ id, pieces }: KeptRide): Record<string, null> =>
 export const rideId = ({ athleteId, name, size }: RideFile): string =>
   `${athleteId}/${name.toLowerCase()}/${size}`;
 
+let isTidy = false;
+
 /** To be awaited before files are asked for. */
-export const prepareFileRides = prepareRecordingStore;
+export async function prepareFileRides(): Promise<void> {
+  await prepareRecordingStore();
+  // In browsers another tab may be taking a file right now.
+  if (isTidy || platformName === 'web') return;
+  isTidy = true;
+  try {
+    removeUntaken();
+  } catch {
+    // Whoever asks for files next is told that they can't be read.
+  }
+}
+
+/** Removes what is left of files that the app was about to take when it ended. */
+function removeUntaken(): void {
+  const taken = new Set(
+    opened()
+      .keys('open/')
+      .map((key) => key.replace(/^open\/\d+\//, '')),
+  );
+  const untaken = opened()
+    .keys('piece/')
+    .filter((key) => !taken.has(key.replace(/^piece\/|\/\d+$/g, '')));
+  if (untaken.length > 0) {
+    opened().write(Object.fromEntries(untaken.map((key) => [key, null])));
+  }
+}
 
 /** How far the files of an athlete are, for looking at many of them again and again. */
 export function openFileStages(athleteId: number) {

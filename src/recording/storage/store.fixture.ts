@@ -25,6 +25,7 @@ export function createDisk() {
   };
   const store: RecordingStore = {
     get: (key) => texts.get(key),
+    keys: (prefix) => [...texts.keys()].filter((key) => key.startsWith(prefix)),
     entries: (prefix) => [...texts].filter(([key]) => key.startsWith(prefix)),
     readEntries: async (prefix) => store.entries(prefix),
     write(changes) {

@@ -4,6 +4,7 @@ import { missingInAnswer } from '#/backend/http/failureTexts';
 import { trackEvent } from '#/backend/services/analytics';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { getState } from '#/backend/store/store';
+import { platformName } from '#/platform/device';
 import { openFileStages, rideId } from '#/rides/fileRides';
 import { baseName, importName, isImported, isUnderWay, startOf } from '#/rides/importRows';
 import type { Ride, RideKind } from '#/rides/ride';
@@ -32,6 +33,8 @@ const rideOf = (session: RecordingSession): Ride => ({
   id: session.id,
   athleteId: session.userId,
   stage: stageOf(session),
+  // A browser that was closed in the middle of an upload may not have noted that it had begun.
+  mayBeThere: platformName === 'web' && session.upload?.tries === 0,
   importName: session.uploadJobId && `${session.uploadJobId}.fit`,
   workoutId: session.uploadedWorkoutId,
 });
@@ -78,13 +81,15 @@ export const recordedRides: RideKind = {
       RecordingStorage.finishSession(id, upload);
     }
   },
-  find({ id, athleteId, lostAt = 0 }, imports) {
+  find({ id, athleteId, tries, lostAt = 0 }, imports) {
     const start = Date.parse(RecordingStorage.getSession(id)?.startedAt ?? '');
     const jobs = RecordingStorage.getStoredRecordings().map(({ uploadJobId }) => uploadJobId);
     const names = new Set(jobs.flatMap((job) => (job ? `${job}.fit`.toLowerCase() : [])));
     const sent = new Set(imports.filter((row) => names.has(baseName(importName(row)))));
     const sources = new Set([...sent].map(({ source }) => source));
-    const files = sources.size === 0 ? openFileStages(athleteId) : undefined;
+    // Hardly any of those that were noted as never sent has left: only a recording can be one of them.
+    const isNew = tries === 0;
+    const files = sources.size === 0 && !isNew ? openFileStages(athleteId) : undefined;
     // A watch may have been started together with the phone, which may have brought its file, too.
     const isRecorded = (row: (typeof imports)[number]) =>
       files
@@ -97,7 +102,7 @@ export const recordedRides: RideKind = {
       isUnderWay(row) && Number.isNaN(startOf(row)) && isRecorded(row) && !sent.has(row);
     // The server may be about to read this one: soon it says when that began.
     const isReading = Date.now() - lostAt < READING_MS;
-    if (!found && isReading && imports.some(isUnread)) throw missingInAnswer();
+    if (!found && !isNew && isReading && imports.some(isUnread)) throw missingInAnswer();
     return found;
   },
   async send({ id }) {

@@ -211,6 +211,36 @@ test('a recording that is still being read when its user signs out is not sent f
   expect(upload).not.toHaveBeenCalled();
 });
 
+test.each([
+  ['found among the recordings that arrived', 'recording', 0],
+  ['sent where only a watch has brought the same', 'garmin', 1],
+  ['sent where nobody can tell what arrived', undefined, 1],
+])(
+  'a recording noted as never sent is, after a restart of the browser, %s',
+  async (_, source, sent) => {
+    const storage = disk.storage();
+    storage.createSession({ ...session, id: '0_7', uploadJobId: 'old', status: 'uploaded' });
+    storage.appendSampleChunk('0_7', samples);
+    storage.finishSession('1_7', { tries: 0, problem: 'offline' });
+    const list = vi.spyOn(ApiService, 'getSyncedFitFiles');
+    if (source) {
+      const done = { status: 'processed', start_time: START / 1000 };
+      const unread = { status: 'processing', start_time: null, source: 'recording' };
+      list.mockResolvedValue([
+        row({ ...done, filename: 'old.fit', workout_id: 1, start_time: 1000, source: 'recording' }),
+        row({ ...done, filename: 'new.fit', workout_id: 2, source }),
+        row({ ...unread, filename: 'unread.fit' }),
+      ]);
+    } else list.mockRejectedValue(new Error('The server is busy'));
+    const upload = vi
+      .spyOn(ApiService, 'uploadRecordedWorkout')
+      .mockResolvedValue({ data: { workout_id: 2 } });
+    await outbox.resume(recordedRides);
+    await vi.waitFor(() => expect(stored()?.uploadedWorkoutId).toBe(2));
+    expect(upload).toHaveBeenCalledTimes(sent);
+  },
+);
+
 test('the ride of a watch that was started with the phone is not taken for the recording', () => {
   const before = { ...session, id: '0_7', uploadJobId: 'old', status: 'uploaded' } as const;
   const storage = disk.storage();
