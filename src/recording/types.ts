@@ -160,7 +160,14 @@ export interface RecordingSession {
   /** What has become of its uploads so far. */
   upload?: Pick<
     Ride,
-    'tries' | 'refusals' | 'triedAt' | 'lostAt' | 'retryAt' | 'problem' | 'failedImports'
+    | 'tries'
+    | 'refusals'
+    | 'triedAt'
+    | 'lostAt'
+    | 'retryAt'
+    | 'problem'
+    | 'message'
+    | 'failedImports'
   >;
 }
 

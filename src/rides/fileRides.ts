@@ -20,12 +20,15 @@ import {
 } from '#/platform/recordingStore';
 import { takeTurns } from '#/platform/turns';
 import { positiveNumber } from '#/workout-model/numbers';
+import { awaitedFiles, tellRefusal } from './chosenFiles';
 import { importName, isImported, KnownImports } from './importRows';
 import { outbox } from './outbox';
 import { RefusedRide, type Ride, type RideKind } from './ride';
 
 /** A file in which a device has recorded a workout. */
 export interface RideFile {
+  /** By the user, who is told when the server refuses it; a device still has its own. */
+  isChosen?: true;
   athleteId: number;
   /** Under which it is sent, and found again. */
   name: string;
@@ -187,6 +190,11 @@ export const fileRides: RideKind = {
     const kept = readKept(ride.id);
     if (!kept) return;
     const { file, pieces } = kept;
+    if (ride.stage === 'refused' && file.isChosen && !awaitedFiles.has(ride.id)) {
+      dropFile(ride.id);
+      tellRefusal(file.name, ride.message);
+      return;
+    }
     const key = openKey() + ride.id;
     // Without its content it has to be fetched again.
     const isLost = ride.stage === 'refused' && pieces === 0;

@@ -1,7 +1,8 @@
 import { contentOf } from '#/backend/files/ownFiles';
 import type { Id, SyncedFitFile } from '#/backend/types';
 import type { FormFile } from '#/platform/localFile';
-import { dropFile, sendFile } from './fileRides';
+import { awaitedFiles } from './chosenFiles';
+import { dropFile, fileRides, rideId, sendFile } from './fileRides';
 import { outbox } from './outbox';
 import { whenSent, whenSettled } from './settled';
 
@@ -13,11 +14,34 @@ export interface WorkoutImportResult {
   message?: string;
 }
 
-/** Takes over a recorded activity that the user has chosen: it reaches the calendar by itself. */
+/**
+ * Takes over a recorded activity that the user has chosen: it reaches the calendar by itself. Whoever takes
+ * one follows it, or leaves it.
+ */
 export async function takeWorkoutFile(file: FormFile, athleteId: Id): Promise<string> {
   const bytes = await contentOf(file);
   const { name } = file;
-  return sendFile({ athleteId: Number(athleteId), name, size: bytes.length }, bytes);
+  const about = {
+    athleteId: Number(athleteId),
+    name,
+    size: bytes.length,
+    isChosen: true,
+  } as const;
+  const id = rideId(about);
+  awaitedFiles.add(id);
+  try {
+    return await sendFile(about, bytes);
+  } catch (failure) {
+    awaitedFiles.delete(id);
+    throw failure;
+  }
+}
+
+/** From now on the user is told by itself when the server refuses it. */
+export function leaveWorkoutFile(id: string): void {
+  awaitedFiles.delete(id);
+  const ride = outbox.rides.get().get(id);
+  if (ride?.stage === 'refused') fileRides.note(ride);
 }
 
 /** Waits until it has become a workout, or until nothing more comes of it for now. */
@@ -25,9 +49,17 @@ export async function followWorkoutFile(
   id: string,
   onProcessing?: () => void,
 ): Promise<WorkoutImportResult> {
-  await whenSent([id]);
-  onProcessing?.();
-  await whenSettled([id]);
+  try {
+    await whenSent([id]);
+    onProcessing?.();
+    await whenSettled([id]);
+    return resultOf(id);
+  } finally {
+    leaveWorkoutFile(id);
+  }
+}
+
+function resultOf(id: string): WorkoutImportResult {
   const ride = outbox.rides.get().get(id);
   if (ride?.stage === 'saved') {
     const { workoutId = null, startTime = null } = ride;

@@ -5,6 +5,7 @@ import { dayOfDateKey } from '#/locale/serverDay';
 import type { LocalFile } from '#/platform/localFile';
 import {
   followWorkoutFile,
+  leaveWorkoutFile,
   takeWorkoutFile,
   type WorkoutImportResult,
 } from '#/rides/importWorkoutFile';
@@ -69,6 +70,21 @@ export async function uploadCalendarFiles(
   const total = files.length;
   const rides = await takeWorkouts(files, target.athleteId, report);
   if (total > 1) target.onProgress({ current: 0, total });
+  try {
+    await sendInTurn(files, rides, target, report);
+  } finally {
+    for (const ride of rides.values()) leaveWorkoutFile(ride);
+  }
+  return report;
+}
+
+async function sendInTurn(
+  files: readonly LocalFile[],
+  rides: ReadonlyMap<LocalFile, string>,
+  target: UploadTarget,
+  report: UploadReport,
+): Promise<void> {
+  const total = files.length;
   for (const [index, file] of files.entries()) {
     if (!target.isCurrent()) break;
     const current = index + 1;
@@ -85,7 +101,6 @@ export async function uploadCalendarFiles(
       if (ride) noteWorkout(await followWorkoutFile(ride, () => tell('processing')), report);
     }
   }
-  return report;
 }
 
 /** Workouts first of all: from here on they reach the calendar whatever becomes of this screen. */

@@ -3,6 +3,7 @@ import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
 import { noteSaved } from '#/backend/store/saved';
 import type { Id } from '#/backend/types';
 import { Toaster } from '#/shell/chrome/Toaster';
+import { showToast } from '#/shell/chrome/toastSurface';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { uploadedDay, uploadMessage } from './uploadMessages';
@@ -31,7 +32,8 @@ export function useCalendarUpload({ athleteId, dateKey, onUploaded }: UploadPlac
         if (!answer.isSameSession()) return;
         noteSaved(athleteId);
         const message = uploadMessage(report);
-        if (message) Toaster(message);
+        // Without a line a toast speaks of that alone, and these files needn't be sent once more.
+        if (message) (report.waitingWorkouts > 0 ? showToast : Toaster)(message);
         const day = uploadedDay(report);
         if (day && answer.isCurrent()) onUploaded(day);
       } catch (failure) {

@@ -78,7 +78,8 @@ export const recordedRides: RideKind = {
     } else {
       const { tries, refusals, triedAt, lostAt, retryAt, problem, failedImports } = ride;
       const upload = { tries, refusals, triedAt, lostAt, retryAt, problem, failedImports };
-      RecordingStorage.finishSession(id, upload);
+      const message = stage === 'refused' ? ride.message : undefined;
+      RecordingStorage.finishSession(id, { ...upload, message });
     }
   },
   find({ id, athleteId, tries, lostAt = 0 }, imports) {

@@ -2,6 +2,7 @@ import { act, cleanup, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import * as connectivity from '#/backend/http/connectivity';
+import { ApiError } from '#/backend/http/errors';
 import { persistAuthToken } from '#/backend/session/authSession';
 import { GET_ME, RESET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
@@ -287,6 +288,20 @@ test('a recording that the server could not use can be sent again', async () => 
   expect(await screen.findByText(t('recordSummary.processingFailed'))).toBeTruthy();
   expect(stored()).toMatchObject({ status: 'finished', awaitsUpload: true });
   expect(screen.getByTestId('save-recording')).toBeTruthy();
+});
+
+test('after a restart the server’s reason for refusing a recording still stands there', async () => {
+  const refusal = new ApiError('', '/', {
+    status: 422,
+    data: { message: 'The ride has no heart' },
+  });
+  vi.spyOn(ApiService, 'uploadRecordedWorkout').mockRejectedValue(refusal);
+  outbox.push(recordedRides, '1_7');
+  await vi.waitFor(() => expect(stored()?.upload?.refusals).toBe(1));
+  outbox.clear();
+  await showInTabs({ recordSummary: RecordSummary }, 'recordSummary', { history: true });
+  await press('recordSummary.running');
+  expect(await screen.findByText(/The ride has no heart/)).toBeTruthy();
 });
 
 test('an upload that the server took is no failure when the phone has no room to note it', async () => {
