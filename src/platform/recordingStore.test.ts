@@ -11,6 +11,7 @@ const phone = vi.hoisted(() => ({
   /** As the build was configured; without it, the key is ignored. */
   encrypts: true,
   key: 1,
+  isKeyNew: false,
   isLocked: false,
   /** Under which key each database was written. */
   keys: new Map<string, string>(),
@@ -18,6 +19,7 @@ const phone = vi.hoisted(() => ({
 }));
 
 vi.mock('./storageKey', () => ({
+  isStorageKeyNew: () => phone.isKeyNew,
   storageKey() {
     if (phone.isLocked) throw new Error('The phone was not unlocked yet');
     return Uint8Array.of(phone.key, 171);
@@ -103,7 +105,7 @@ vi.mock('expo-file-system', () => ({
 beforeEach(() => {
   phone.folder = mkdtempSync(join(tmpdir(), 'xelto-store-'));
   phone.databases = [];
-  Object.assign(phone, { key: 1, isLocked: false });
+  Object.assign(phone, { key: 1, isKeyNew: false, isLocked: false });
   phone.keys.clear();
   phone.marks.clear();
   Object.assign(spare, { exists: false, size: 0, room: 1e9 });
@@ -186,14 +188,26 @@ it('records on every new phone that a backup is put on, and removes what nobody 
   }
 });
 
+/** Earlier versions noted nothing about their databases. */
+const leaveByEarlierVersion = async (ride: string) => {
+  (await open()).write({ ride });
+  phone.marks.clear();
+};
+
 it('goes on with the second database of an earlier version, and leaves the first, of which it knows nothing', async () => {
-  (await open()).write({ ride: 'lost' });
-  phone.marks.clear();
+  await leaveByEarlierVersion('lost');
   phone.key = 2;
-  (await open()).write({ ride: 'kept' });
-  phone.marks.clear();
+  await leaveByEarlierVersion('kept');
   expect((await open()).get('ride')).toBe('kept');
   expect(databases().sort()).toEqual(['rides-2.db', 'rides.db']);
+});
+
+it('removes what an earlier version has left on a phone that had to make a new key', async () => {
+  await leaveByEarlierVersion('lost');
+  Object.assign(phone, { key: 2, isKeyNew: true });
+  (await open()).write({ ride: 'kept' });
+  expect((await open()).get('ride')).toBe('kept');
+  expect(databases()).toHaveLength(1);
 });
 
 it('touches nothing while the phone does not tell its key', async () => {

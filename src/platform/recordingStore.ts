@@ -1,6 +1,6 @@
 import { Directory, File, Paths } from 'expo-file-system';
 import { deleteDatabaseSync, openDatabaseSync, type SQLiteDatabase } from 'expo-sqlite';
-import { storageKey } from './storageKey';
+import { isStorageKeyNew, storageKey } from './storageKey';
 import { openStoreMarks } from './storeMarks';
 
 /** Texts under keys, encrypted, which outlive the app's process at any moment. */
@@ -131,7 +131,7 @@ function markDatabase(name: string): void {
 
 function removeLost(name: string): void {
   try {
-    if (openStoreMarks().isOfLostKey(name)) deleteDatabaseSync(name);
+    if (isStorageKeyNew() || openStoreMarks().isOfLostKey(name)) deleteDatabaseSync(name);
   } catch {
     // It goes at another start.
   }

@@ -7,6 +7,7 @@ const KEY_NAME = 'xelto.storage.key';
 const KEY_OPTIONS = { keychainAccessible: SecureStore.AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY };
 
 let key: Uint8Array | undefined;
+let isNew = false;
 
 /**
  * The app's storage key. A key is made only when the key storage says that there is none:
@@ -26,5 +27,9 @@ export function storageKey(): Uint8Array {
     throw new Error('The key storage of this phone keeps no key');
   }
   key = fresh;
+  isNew = true;
   return fresh;
 }
+
+/** Whether the phone had no key before this start: whatever was encrypted until then can't be read any more. */
+export const isStorageKeyNew = (): boolean => isNew;
