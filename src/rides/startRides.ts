@@ -20,10 +20,8 @@ export function startRides(kinds: readonly (() => Promise<RideKind>)[]): () => v
     // Reading a long ride back would disturb the one that is being recorded.
     if (!known.user || isRecordingUnderWay()) return;
     // What can't be read now gets its next chance at the next return.
-    for (const load of kinds)
-      load()
-        .then(outbox.resume)
-        .catch(() => undefined);
+    const resume = async (load: (typeof kinds)[number]) => outbox.resume(await load());
+    for (const load of kinds) resume(load).catch(() => undefined);
   };
   const stops = [
     subscribe(() => {
