@@ -363,6 +363,18 @@ test('a sheet closed during an upload saves nothing later', async () => {
   expect(sent()).toEqual([]);
 });
 
+test('a file that is refused after its sheet was closed is told of all the same', async () => {
+  const alert = vi.fn();
+  vi.stubGlobal('alert', alert);
+  chosen('ride.fit');
+  let done = (_: never) => {};
+  vi.mocked(importWorkoutFile).mockReturnValue(new Promise((resolve) => (done = resolve)));
+  await upload();
+  await press('Close');
+  await act(async () => done({ kind: 'failed', message: 'No workout in it' } as never));
+  expect(alert.mock.calls).toEqual([[expect.stringContaining('ride.fit\nNo workout in it')]]);
+});
+
 test('other files are refused, and one still at work can be looked for', async () => {
   chosen('ride.gpx');
   await upload();

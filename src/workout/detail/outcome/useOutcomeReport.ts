@@ -8,6 +8,7 @@ import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
 import type { AthleteOutcome, Id, WorkoutRecord } from '#/backend/types';
 import { t } from '#/locale/translate';
 import type { LocalFile } from '#/platform/localFile';
+import { tellRefusal } from '#/rides/chosenFiles';
 import { importWorkoutFile } from '#/rides/importWorkoutFile';
 import { createJoin } from '#/shell/requests/joinChanges';
 import { showFailure } from '#/shell/requests/reportFailure';
@@ -144,8 +145,12 @@ export function useOutcomeReport({ workout, athleteId, onSaved, api }: OutcomeRe
           change({ message: 'workoutOutcome.invalidFile' });
           return;
         }
-        const { kind, item } = await importWorkoutFile(file, athleteId);
-        if (!answer.isCurrent()) return;
+        const { kind, item, message } = await importWorkoutFile(file, athleteId);
+        if (!answer.isCurrent()) {
+          // No sheet is left that could say so.
+          if (kind === 'failed' && answer.isSameSession()) tellRefusal(file.name, message);
+          return;
+        }
         setUploads((count) => count + 1);
         if (kind === 'processed') {
           // From here on there is a report to be saved: the sheet waits for it.
