@@ -2,7 +2,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { forgetProofs } from '#/backend/api/registrationProof';
 import { getHttpStatus } from '#/backend/http/errors';
 import { toFormData } from '#/backend/http/formBody';
-import { isValidToken } from '#/backend/session/authSession';
+import { isValidToken, knownAuthToken } from '#/backend/session/authSession';
 import type { Answer, SignInPayload } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { isMarked } from '#/workout-model/numbers';
@@ -41,10 +41,13 @@ export function createRegistration(token = '') {
   /** The account was there long before, with answers of its own. */
   let isOlder = false;
 
+  /** Whoever goes on with the account that is signed in is nobody else. */
+  const keep = (own: unknown) => keepSession(own, { sameUser: own === knownAuthToken() });
+
   async function adopt(given: unknown): Promise<void> {
     // Whatever fails from here on, the next try goes on with this account.
     if (isValidToken(given)) token = given.trim();
-    await keepSession(given);
+    await keep(given);
     void forgetProofs();
   }
 
@@ -103,7 +106,7 @@ export function createRegistration(token = '') {
       answer?: Answer<SignInPayload>,
     ): Promise<void> {
       if (token) {
-        await keepSession(token);
+        await keep(token);
         if (!isOlder) await complete(fields);
       } else if (!answer || !(await enter(answer, fields))) {
         await open(credentials, fields);

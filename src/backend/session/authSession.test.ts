@@ -290,8 +290,25 @@ describe('signing out', () => {
     await session.clearAuthSession();
     expect(tries).toEqual(['push true', 'files true', 'analytics false']);
     await session.persistAuthToken(BELA);
-    await session.persistAuthToken(ANNA);
+    await session.persistAuthToken(BELA);
     expect(tries.slice(3)).toEqual(['files false']);
+  });
+
+  it('is done behind a user over whose session somebody else signs in', async () => {
+    const phone = createPhone();
+    await start(phone).persistAuthToken(ANNA);
+    const next = start(phone);
+    await next.persistAuthToken(BELA);
+    expect(next.steps).toEqual([
+      'scope',
+      'store',
+      'devices',
+      'push',
+      'offline',
+      'files',
+      'analytics',
+    ]);
+    expect(await tokenAfterRestart(phone)).toBe(BELA);
   });
 
   it('does not wait for helpers that hang or fail', async () => {
@@ -368,7 +385,7 @@ it('is left alone by a tab in which another one has changed it', async () => {
 describe('an app killed between two writes', () => {
   const kills = Array.from({ length: 12 }, (_, changes) => changes);
 
-  it('is signed in as one of the two users after a sign-in', async () => {
+  it('is signed in as one of the two users, or as nobody, after a sign-in', async () => {
     const ends = new Set<string | null>();
     for (const changes of kills) {
       const phone = createPhone();
@@ -380,7 +397,7 @@ describe('an app killed between two writes', () => {
       phone.life.changes = Number.POSITIVE_INFINITY;
       ends.add(await tokenAfterRestart(phone));
     }
-    expect(ends).toEqual(new Set([ANNA, BELA]));
+    expect(ends).toEqual(new Set([ANNA, null, BELA]));
   });
 
   it('never cleans up behind the user before once somebody signs in again', async () => {

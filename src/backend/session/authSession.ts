@@ -201,6 +201,7 @@ export function createAuthSession({
       if (!sameUser) {
         onChange();
         // Before there is anything of the new user that this could take along.
+        await leaveStoredSession(token).catch(() => undefined);
         await finishSignOut().catch(() => undefined);
         // What was under way at the sign-out may have failed since.
         DebugLogger.clearLogs();
@@ -262,6 +263,15 @@ export function createAuthSession({
       else if (part === 'offline') clearOfflineReads();
       else await runStep(part, signOut);
     });
+
+  /** Somebody may sign in over a session that nobody has ended: a phone may tell of it only now. */
+  async function leaveStoredSession(next: string): Promise<void> {
+    const { records, legacy } = await copies.find();
+    const stored = latestRecord(records)?.token ?? legacy[0];
+    if (!stored || stored === next) return;
+    await copies.noteEnded(stored);
+    await attempt('store', () => runStep('store', { expired: false }));
+  }
 
   /** The app may have ended during the sign-out, or a part of it may have failed. */
   async function finishSignOut(): Promise<void> {
