@@ -1,7 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
-import { linkedPerson, readLinkedAccounts } from '#/devices/connections/accounts/linkedPerson';
+import { readLinkedAccounts, takeLinkedPerson } from '#/devices/connections/accounts/linkedPerson';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { useScreen } from '#/shell/navigation/useScreen';
@@ -19,9 +19,12 @@ export function useIntegrationCallbacks(): void {
 
   const tell = useEffectEvent(async () => {
     if (!result) return;
-    const { param, key, name: p0, refused, message: text2 } = result;
+    const { param, key, name: p0, refused, message } = result;
     const isSameSession = captureAuthSessionScope();
-    const linked = await readLinkedAccounts(await linkedPerson()).catch((failure) => {
+    const personId = await takeLinkedPerson();
+    // Any page of the web can lead here, and would have its words in the app.
+    const text2 = personId === undefined ? undefined : message;
+    const linked = await readLinkedAccounts(personId).catch((failure) => {
       void leaveEndedSession(failure);
     });
     navigation.setParams({ [param]: undefined } as never);

@@ -1,5 +1,5 @@
 import { readAthleteDetails } from '#/backend/api/athleteDetails';
-import { addToStorage, getFromStorage } from '#/backend/storage/durableStore';
+import { addToStorage, getFromStorage, removeFromStorage } from '#/backend/storage/durableStore';
 import { PROFILE_SAVED } from '#/backend/store/actions';
 import { sameId } from '#/backend/store/ids';
 import { getMe } from '#/backend/store/loaders';
@@ -13,8 +13,12 @@ const KEY = 'xelto_linking_for';
 export const noteLinking = (personId: Id): Promise<unknown> =>
   addToStorage({ key: KEY, value: personId }).catch(() => undefined);
 
-export const linkedPerson = async (): Promise<Id | undefined> =>
-  (await getFromStorage<Id>({ key: KEY }).catch(() => null)) ?? undefined;
+/** The same once the page leads back, which ends the linking; nobody where none was under way. */
+export async function takeLinkedPerson(): Promise<Id | undefined> {
+  const personId = await getFromStorage<Id>({ key: KEY }).catch(() => null);
+  await removeFromStorage({ key: KEY }).catch(() => undefined);
+  return personId ?? undefined;
+}
 
 /** Asks the server which accounts of a person are linked; without a person, of the user. */
 export async function readLinkedAccounts(personId?: Id): Promise<ConnectedApps> {
