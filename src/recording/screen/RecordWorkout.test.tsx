@@ -18,7 +18,9 @@ import { RecordWorkout } from './RecordWorkout';
 const phone = vi.hoisted(() => ({ access: 'precise' }));
 vi.mock('#/platform/locationAccess', () => ({
   locationAccess: async () => phone.access,
-  askLocationAccess: async () => phone.access,
+  // On a phone that was locked meanwhile no answer comes, also where the place is allowed already.
+  askLocationAccess: async () =>
+    phone.access === 'precise' ? new Promise(() => undefined) : phone.access,
 }));
 vi.mock('#/platform/positionWatch', () => ({ watchPosition: () => () => undefined }));
 

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
-import { askLocationAccess } from '#/platform/locationAccess';
+import { askLocationAccess, locationAccess } from '#/platform/locationAccess';
 import { showToast } from '#/shell/chrome/toastSurface';
 import type { GpsCheck } from '../dashboard/StatusRow';
 import { RecordingService } from '../engine/RecordingService';
@@ -40,7 +40,10 @@ export function useControls({ options, hrConnected, noteGps, onFinished }: Contr
       if (!hrConnected) throw new Error(t('recorder.refused.heartRate'));
       return;
     }
-    const access = await askLocationAccess();
+    let access = await locationAccess();
+    // Android opens a window for each question, also for one that is answered already, and the answer
+    // waits there until a phone that was locked meanwhile is unlocked.
+    if (access !== 'precise') access = await askLocationAccess();
     // It records all the same: sensors may tell the way, and the permission can be given later.
     if (access === 'approximate') {
       noteGps({ status: 'error', message: t('recorder.gps.approximate') });
