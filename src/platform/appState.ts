@@ -1,4 +1,5 @@
 import { AppState } from 'react-native';
+import { after } from './after';
 
 export const isAppActive = (): boolean => AppState.currentState === 'active';
 
@@ -19,16 +20,49 @@ export const untilAppActive = (): Promise<void> =>
     });
   });
 
-let questions = 0;
+/** Runs whenever the app comes back to the front, having left it meanwhile. */
+function watchReturn(returned: () => void): () => void {
+  let left = false;
+  const subscription = AppState.addEventListener('change', (state) => {
+    if (state !== 'active') left = true;
+    else if (left) returned();
+  });
+  return () => subscription.remove();
+}
 
-/** For what the system asks the user over the app: Android takes the app out of front meanwhile. */
+const questions = new Set<object>();
+
+/**
+ * For what the system asks the user over the app: Android takes the app out of front meanwhile. Some
+ * questions are never answered, so that each is over once the app is in front again.
+ */
 export async function whileAsking<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
-  questions += 1;
+  const question = {};
+  questions.add(question);
+  const stop = watchReturn(() => questions.delete(question));
   try {
     return await ask();
   } finally {
-    questions -= 1;
+    stop();
+    questions.delete(question);
   }
+}
+
+/** Longer than the system takes to lay a question over the app. */
+const LONGEST_OPENING_MS = 5000;
+
+/** Asks, and waits until the app is in front again, whether or not an answer has come by then. */
+export async function untilAsked(ask: () => Promise<unknown>): Promise<void> {
+  let stops: (() => void)[] = [];
+  await new Promise<void>((resolve) => {
+    const endInFront = () => {
+      if (isAppActive()) resolve();
+    };
+    stops = [watchReturn(resolve), after(LONGEST_OPENING_MS, endInFront)];
+    // Android reports the answer a moment before the app is back.
+    whileAsking(ask).then(endInFront, endInFront);
+  });
+  for (const stop of stops) stop();
 }
 
 /**
@@ -39,7 +73,7 @@ export function subscribeAppAway(listener: (away: boolean) => void): () => void 
   let away = AppState.currentState === 'background';
   const subscription = AppState.addEventListener('change', (state) => {
     const before = away;
-    if (state === 'background' && questions === 0) away = true;
+    if (state === 'background' && questions.size === 0) away = true;
     if (state === 'active') away = false;
     if (away !== before) listener(away);
   });

@@ -16,6 +16,7 @@ const phone = vi.hoisted(() => ({
 }));
 
 vi.mock('react-native', () => ({
+  AppState: { addEventListener: () => ({ remove: () => undefined }) },
   NativeModules: {},
   PermissionsAndroid: {
     check: async () => false,

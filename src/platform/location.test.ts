@@ -4,17 +4,29 @@ import { beforeEach, expect, it, vi } from 'vitest';
 const phone = vi.hoisted(() => ({
   on: true,
   agrees: true,
+  /** Android loses the answer now and then. */
+  answers: true,
   dialogs: 0,
   /** How the search ends: at once, with this code, or not at all. */
   search: 'found' as string,
 }));
+
+function turn(state: 'hidden' | 'visible'): void {
+  vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state);
+  document.dispatchEvent(new Event('visibilitychange'));
+}
 
 vi.mock('expo-location', () => ({
   Accuracy: { High: 4 },
   getProviderStatusAsync: async () => ({ locationServicesEnabled: phone.on }),
   async enableNetworkProviderAsync() {
     phone.dialogs += 1;
+    turn('hidden');
     await new Promise((resolve) => setTimeout(resolve, 50));
+    phone.on = phone.agrees;
+    const answer = phone.answers ? Promise.resolve() : new Promise(() => {});
+    setTimeout(() => turn('visible'));
+    await answer;
     if (!phone.agrees) throw new Error('refused');
   },
   getCurrentPositionAsync: () =>
@@ -25,7 +37,14 @@ vi.mock('expo-location', () => ({
 }));
 
 beforeEach(
-  () => void Object.assign(phone, { on: true, agrees: true, dialogs: 0, search: 'found' }),
+  () =>
+    void Object.assign(phone, {
+      on: true,
+      agrees: true,
+      answers: true,
+      dialogs: 0,
+      search: 'found',
+    }),
 );
 
 it.each([
@@ -37,6 +56,8 @@ it.each([
   // The user takes longer than the search may.
   ['location just switched on', { on: false }, 'found', 1],
   ['location left off', { on: false, agrees: false }, 'unavailable', 1],
+  ['location on, and no answer', { on: false, answers: false }, 'found', 1],
+  ['location off, and no answer', { on: false, agrees: false, answers: false }, 'unavailable', 1],
 ])('answers for %s', async (_, state, answer, dialogs) => {
   Object.assign(phone, state);
   const { lookForPosition } = await import('./location.ts');

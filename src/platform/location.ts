@@ -5,7 +5,7 @@ import {
   getProviderStatusAsync,
 } from 'expo-location';
 import { after } from './after';
-import { whileAsking } from './appState';
+import { untilAsked } from './appState';
 
 export type PositionAnswer = 'found' | 'late' | 'denied' | 'unavailable';
 
@@ -13,17 +13,25 @@ const DENIED = 'ERR_LOCATION_UNAUTHORIZED';
 /** Phones without Google's services refuse so, although their location is on. */
 const REJECTED = 'ERR_LOCATION_REQUEST_REJECTED';
 
-/** Where location is off, Android offers to switch it on; fails when the user declines. */
-export async function offerLocation(): Promise<void> {
-  const { locationServicesEnabled } = await getProviderStatusAsync();
-  if (!locationServicesEnabled) await whileAsking(enableNetworkProviderAsync);
+const isLocationOn = async (): Promise<boolean> =>
+  (await getProviderStatusAsync()).locationServicesEnabled;
+
+/** Where location is off, Android offers to switch it on. Tells whether it is on then. */
+export async function offerLocation(): Promise<boolean> {
+  if (await isLocationOn()) return true;
+  let agreed = false;
+  await untilAsked(async () => {
+    await enableNetworkProviderAsync();
+    agreed = true;
+  });
+  return agreed || isLocationOn();
 }
 
 /** Looks once where the phone is. The user may take longer for the offer than the search may. */
 export async function lookForPosition(patienceMs: number): Promise<PositionAnswer> {
   let stop = () => {};
   try {
-    await offerLocation();
+    if (!(await offerLocation())) return 'unavailable';
     const late = new Promise<PositionAnswer>((resolve) => {
       stop = after(patienceMs, () => resolve('late'));
     });

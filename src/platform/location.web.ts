@@ -4,4 +4,5 @@ import type { PositionAnswer } from './location';
 export const lookForPosition = async (_patienceMs: number): Promise<PositionAnswer> =>
   'unavailable';
 
-export async function offerLocation(): Promise<void> {}
+/** A browser asks by itself. */
+export const offerLocation = async (): Promise<boolean> => true;
