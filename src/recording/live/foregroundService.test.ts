@@ -3,6 +3,10 @@ import { beforeEach, expect, it, vi } from 'vitest';
 const phone = vi.hoisted(() => ({
   location: 'precise',
   bluetooth: true,
+  active: true,
+  locationOn: true,
+  /** Of the service: whether nothing is left to begin. */
+  whole: true,
   /** The texts of what was shown, and the ends of the service. */
   shown: [] as string[],
 }));
@@ -11,12 +15,14 @@ vi.mock('#/platform/device', async (original) => ({
   platformName: 'android',
   androidApiLevel: 34,
 }));
+vi.mock('#/platform/appState', () => ({ isAppActive: () => phone.active }));
 vi.mock('#/platform/locationAccess', () => ({ locationAccess: async () => phone.location }));
 vi.mock('#/platform/bluetooth', () => ({ isBluetoothAllowed: async () => phone.bluetooth }));
 vi.mock('#/platform/foregroundService', () => ({
-  async showForegroundService({ body }: { body: string }, type: string) {
-    phone.shown.push(`${type} ${body}`);
-    return true;
+  canFollow: async () => phone.locationOn,
+  async showForegroundService({ body }: { body: string }, types: string[]) {
+    phone.shown.push(`${types.join('+')} ${body}`);
+    return { kept: true, whole: phone.whole };
   },
   stopForegroundService: async () => void phone.shown.push('end'),
 }));
@@ -25,15 +31,20 @@ vi.mock('#/locale/translate', async (original) => ({
   t: (_: string, values?: { p0: string }) => values?.p0 ?? '',
 }));
 
-const { startForegroundService, stopForegroundService, updateForegroundNotification } =
-  await import('./foregroundService');
+const {
+  completeForegroundService,
+  startForegroundService,
+  stopForegroundService,
+  updateForegroundNotification,
+} = await import('./foregroundService');
 
 beforeEach(async () => {
   await stopForegroundService();
-  Object.assign(phone, { location: 'precise', bluetooth: true, shown: [] });
+  Object.assign(phone, { location: 'precise', bluetooth: true, whole: true, shown: [] });
 });
 
 it('tells how long the recording has run, once for each time', async () => {
+  phone.bluetooth = false;
   await updateForegroundNotification(5);
   await startForegroundService();
   for (const seconds of [10, 10, 3599, 3600]) await updateForegroundNotification(seconds);
@@ -51,6 +62,19 @@ it.each([
   Object.assign(phone, lacks);
   await expect(startForegroundService(0, type)).rejects.toThrow(reason);
   expect(phone.shown).toEqual([]);
+});
+
+it('has the rest of the service begin once location is on and the app in front', async () => {
+  Object.assign(phone, { whole: false, locationOn: false });
+  await startForegroundService();
+  await completeForegroundService(1);
+  Object.assign(phone, { active: false, locationOn: true });
+  await completeForegroundService(2);
+  Object.assign(phone, { active: true, whole: true });
+  // Android may take seconds to begin it.
+  await Promise.all([completeForegroundService(3), completeForegroundService(4)]);
+  await completeForegroundService(5);
+  expect(phone.shown).toEqual(['location+connectedDevice 00:00', 'location+connectedDevice 00:03']);
 });
 
 it('leaves nothing behind when it is stopped before it has started', async () => {

@@ -1,11 +1,14 @@
 import { createQueue } from '#/backend/storage/queue';
 import { twoDigits } from '#/locale/digits';
 import { t } from '#/locale/translate';
+import { isAppActive } from '#/platform/appState';
 import { isBluetoothAllowed } from '#/platform/bluetooth';
 import { androidApiLevel, platformName } from '#/platform/device';
 import {
+  canFollow,
   stopForegroundService as endService,
   type ForegroundServiceType,
+  leaveForegroundService as leaveService,
   showForegroundService,
 } from '#/platform/foregroundService';
 import { locationAccess } from '#/platform/locationAccess';
@@ -14,28 +17,38 @@ import { locationAccess } from '#/platform/locationAccess';
 let generation = 0;
 let active = false;
 let shownSeconds = -1;
-let serviceType: ForegroundServiceType = 'location';
+let serviceTypes: ForegroundServiceType[] = [];
+/** Some of the service couldn't begin yet. */
+let lacking = false;
+let completing = false;
 const inTurn = createQueue();
 
-function display(seconds: number): Promise<boolean> {
+async function display(seconds: number): Promise<boolean> {
   const time = `${twoDigits(seconds / 60)}:${twoDigits(seconds % 60)}`;
   const notification = {
     title: t('native.n638e24171db2'),
     body: t('native.n9e7945672822', { p0: time }),
   };
-  return showForegroundService(notification, serviceType);
+  const { kept, whole } = await showForegroundService(notification, serviceTypes);
+  lacking = !whole;
+  return kept;
 }
 
-async function demandPermission(type: ForegroundServiceType): Promise<void> {
+/** Before Android 12 nobody is asked. */
+const mayUseSensors = async (): Promise<boolean> => androidApiLevel < 31 || isBluetoothAllowed();
+
+/** What the service may be, the best first. */
+async function demandTypes(type: ForegroundServiceType): Promise<ForegroundServiceType[]> {
+  const withSensors = await mayUseSensors();
   if (type === 'connectedDevice') {
-    // Before Android 12 nobody is asked.
-    if (androidApiLevel < 31 || (await isBluetoothAllowed())) return;
+    if (withSensors) return [type];
     throw new Error('Bluetooth permission is required for sensor recording.');
   }
   const access = await locationAccess().catch(() => 'refused');
   if (access !== 'precise' && access !== 'approximate') {
     throw new Error('Location permission is required to keep recording in the background.');
   }
+  return withSensors ? [type, 'connectedDevice'] : [type];
 }
 
 /**
@@ -52,9 +65,9 @@ export async function startForegroundService(
   const demandCurrent = () => {
     if (generation !== started) throw new Error('Recording service start was cancelled');
   };
-  serviceType = type;
-  await demandPermission(type);
+  const types = await demandTypes(type);
   demandCurrent();
+  serviceTypes = types;
   active = true;
   shownSeconds = elapsedSeconds;
   try {
@@ -77,9 +90,28 @@ export async function updateForegroundNotification(elapsedSeconds: number): Prom
   }).catch(() => undefined);
 }
 
-export async function stopForegroundService(): Promise<void> {
+/**
+ * Location may be switched on from above the app, which isn't told, and the phone be locked right after. To be
+ * called every second.
+ */
+export async function completeForegroundService(elapsedSeconds: number): Promise<void> {
+  if (!lacking || completing || !isAppActive()) return;
+  completing = true;
+  if (await canFollow().catch(() => false)) await updateForegroundNotification(elapsedSeconds);
+  completing = false;
+}
+
+async function end(service: () => Promise<void>): Promise<void> {
   if (platformName !== 'android') return;
   active = false;
   generation += 1;
-  await inTurn(endService).catch(() => undefined);
+  await inTurn(service).catch(() => undefined);
 }
+
+export const stopForegroundService = (): Promise<void> => end(endService);
+
+/** After a recording: the phone stays awake until it is on its way to the server. */
+export const leaveForegroundService = (): Promise<void> =>
+  end(() =>
+    leaveService({ title: t('recordSummary.recorded'), body: t('recordSummary.onItsWay') }),
+  );

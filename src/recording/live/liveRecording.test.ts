@@ -11,9 +11,14 @@ const told = vi.hoisted(() => ({
   vibrate: vi.fn(),
   notification: vi.fn(async () => undefined),
   active: true,
+  service: vi.fn(async () => true),
   offer: vi.fn(async () => Promise.reject(new Error('declined'))),
 }));
 vi.mock('#/platform/location', () => ({ offerLocation: told.offer }));
+vi.mock('./foregroundService', async (original) => ({
+  ...(await original<object>()),
+  startForegroundService: told.service,
+}));
 vi.mock('./playWorkoutCue', () => ({ playWorkoutCue: told.cue }));
 vi.mock('#/platform/vibration', () => ({ vibrate: told.vibrate }));
 vi.mock('#/platform/notifications', async (original) => ({
@@ -59,12 +64,13 @@ it('has nothing to finish after a second press', async () => {
   expect(await finishRecording()).toBeNull();
 });
 
-it('offers to switch location on where the way counts, and records in any case', async () => {
+it('offers to switch location on before the service begins, and records in any case', async () => {
   const start = vi.spyOn(RecordingService, 'start').mockResolvedValue('1');
   await startRecording({ userId: 1, sportType: 'heartRate' });
   expect(told.offer).not.toHaveBeenCalled();
+  told.service.mockClear();
   await startRecording({ userId: 1, sportType: 'cycling' });
-  expect(told.offer).toHaveBeenCalledTimes(1);
+  expect(told.offer).toHaveBeenCalledBefore(told.service);
   expect(start).toHaveBeenCalledTimes(2);
 });
 

@@ -20,6 +20,8 @@ import type {
   RecordingState,
 } from '../types';
 import {
+  completeForegroundService,
+  leaveForegroundService,
   startForegroundService,
   stopForegroundService,
   updateForegroundNotification,
@@ -50,8 +52,9 @@ export const cue = (): void => {
 
 function follow(state: RecordingState): void {
   const { status, elapsedTime, lastSample } = state;
-  if (status === 'recording' && elapsedTime % NOTIFY_EVERY_S === 0) {
-    void updateForegroundNotification(elapsedTime);
+  if (status === 'recording') {
+    if (elapsedTime % NOTIFY_EVERY_S === 0) void updateForegroundNotification(elapsedTime);
+    else void completeForegroundService(elapsedTime);
   }
   if (isAppActive()) dispatch(updateRecordingState(state));
   if (status === 'recording' || status === 'paused') {
@@ -104,11 +107,11 @@ registerSignOutStep('store', ({ expired }) => {
 export async function startRecording(options: RecordingStartOptions): Promise<boolean> {
   const type = options.sportType === 'heartRate' ? 'connectedDevice' : 'location';
   try {
+    // It records whatever the user answers, but has no service for positions while location is off.
+    if (type === 'location') await offerLocation().catch(() => undefined);
     const kept = await startForegroundService(0, type);
     routePreview.clear();
     await RecordingService.start(options);
-    // The ride is under way whatever the user answers; positions come as soon as they can.
-    if (type === 'location') void offerLocation().catch(() => undefined);
     cue();
     return kept;
   } catch (failure) {
@@ -122,6 +125,6 @@ export async function finishRecording(): Promise<FinishedRecording | null> {
   await sleep(FRAME_MS);
   if (RecordingService.getStatus() === 'idle') return null;
   const finished = RecordingService.stop();
-  await Promise.race([stopForegroundService(), sleep(LONGEST_STOP_MS)]);
+  await Promise.race([leaveForegroundService(), sleep(LONGEST_STOP_MS)]);
   return finished;
 }
