@@ -134,6 +134,16 @@ it('lets whoever locks the phone at once record, and begins when it is unlocked'
   await stopForegroundService();
 });
 
+it('tries once more when the service for positions is late', async () => {
+  android.late = 1;
+  const begun = await showForegroundService(text('0'), ['location', 'connectedDevice']);
+  expect(begun).toEqual({ kept: true, whole: true });
+  // The phone is kept awake meanwhile.
+  const expected = ['late', 'start connectedDevice 0', 'positions', 'update 0'];
+  expect(android.calls).toEqual(expected);
+  await stopForegroundService();
+});
+
 // Android ends an app whose service is of the type "location" when it refuses positions.
 it.each([
   {
@@ -153,7 +163,7 @@ it.each([
     later: ['positions', 'start location 1'],
   },
   {
-    why: 'the service for positions is late',
+    why: 'the service for positions is late twice',
     phone: { late: 2 },
     sensors: true,
     kept: false,

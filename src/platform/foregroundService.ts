@@ -131,9 +131,8 @@ export async function showForegroundService(
   running = true;
   stopLingering();
   const wantsPlace = types.includes('location');
-  const begin = async () => {
-    // Android begins a service only for an app in front.
-    const mayBegin = isFirst || isAppActive();
+  // Android begins a service only for an app in front, or one that was there a moment ago.
+  const begin = async (mayBegin: boolean) => {
     const mayFollow = wantsPlace && (await canFollow());
     if (mayFollow && mayBegin && !followed) followed = await follow();
     if (awake) return waker()?.updateNotification(optionsOf(notification));
@@ -142,10 +141,10 @@ export async function showForegroundService(
     if (type && mayBegin && !accepted) await keepAwake(optionsOf(notification, type));
   };
   try {
-    await begin();
+    await begin(isFirst || isAppActive());
     if (isFirst && wantsPlace && !followed) {
       await sleep(AGAIN_MS);
-      await begin();
+      await begin(isAppActive());
     }
   } catch (error) {
     if (isFirst) await stopForegroundService();
