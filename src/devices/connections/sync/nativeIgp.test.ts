@@ -128,5 +128,6 @@ test('a session that ends while the background sync is set up leaves no token th
   native.workoutTransportVersion = 0;
   native.configure.mockImplementationOnce(() => persistAuthToken('token-of-another') as never);
   await connect();
-  expect([native.clear.mock.calls, native.start.mock.calls.length]).toEqual([[['7']], 0]);
+  expect(native.clear).toHaveBeenLastCalledWith('7');
+  expect(native.start).not.toHaveBeenCalled();
 });
