@@ -20,6 +20,7 @@ import { appLayoutDirection } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { loadFonts } from '#/platform/fonts';
 import { endForgottenService } from '#/platform/foregroundService';
+import { noteAppTouch } from '#/platform/systemViews';
 import { startRecordingDiagnostics } from '#/recording/diagnostics/recordingDiagnostics';
 import { findUnfinished } from '#/recording/storage/findUnfinished';
 import { startRides } from '#/rides/startRides';
@@ -79,7 +80,7 @@ export function App() {
   return (
     <LocaleProvider>
       {fontsReady && (
-        <View style={[{ flex: 1 }, appLayoutDirection]}>
+        <View onTouchStart={noteAppTouch} style={[{ flex: 1 }, appLayoutDirection]}>
           <StatusBar {...bar[theme]} />
           <SafeAreaProvider initialMetrics={initialWindowMetrics}>
             <LogViewerTarget>

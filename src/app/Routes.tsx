@@ -13,6 +13,7 @@ import { insideTab } from '#/shell/navigation/navigate';
 import { areTabsOpen, getRootRouteName, navigationRef } from '#/shell/navigation/navigationRef';
 import { leaveForTab } from '#/shell/navigation/unsavedForms';
 import { lazyScreen } from './lazyScreen';
+import { openFromOutside } from './openFromOutside';
 import { nameBrowserPage } from './pageTitle';
 import { pushNavigator } from './pushNavigator';
 import { LoginRegister } from './sign-in/LoginRegister';
@@ -103,13 +104,14 @@ async function followLink(link: string): Promise<void> {
   const callbacks = readLink(link);
   if (callbacks.length === 0 || !navigationRef.isReady()) return;
   await startIsOver();
-  if (!areTabsOpen()) return;
-  for (const callback of callbacks) {
-    const params = insideTab('setting', callback);
-    leaveForTab('setting', true, () =>
-      navigationRef.navigate('Tab', { screen: 'setting', params }),
-    );
-  }
+  await openFromOutside(() => {
+    for (const callback of callbacks) {
+      const params = insideTab('setting', callback);
+      leaveForTab('setting', true, () =>
+        navigationRef.navigate('Tab', { screen: 'setting', params }),
+      );
+    }
+  });
 }
 
 /** What is opened over the splash is gone as soon as that has decided where the app starts. */

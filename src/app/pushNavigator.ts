@@ -1,6 +1,7 @@
 import type { PushNavigator } from '#/backend/services/push';
 import { areTabsOpen, getRootRouteName, navigationRef } from '#/shell/navigation/navigationRef';
 import type { TabRouteParams } from '#/shell/navigation/routeParams';
+import { openFromOutside } from './openFromOutside';
 
 /** What opened notifications may do with navigation. */
 export const pushNavigator: PushNavigator = {
@@ -8,7 +9,8 @@ export const pushNavigator: PushNavigator = {
   navigate(route, params) {
     const { params: inside, ...tab }: TabRouteParams = params ?? {};
     // The stack's own first screen stays beneath, so "back" leads there.
-    navigationRef.navigate(route, { ...tab, params: inside && { ...inside, initial: false } });
+    const whole = { ...tab, params: inside && { ...inside, initial: false } };
+    void openFromOutside(() => navigationRef.navigate(route, whole));
   },
   getCurrentRouteName: getRootRouteName,
 };

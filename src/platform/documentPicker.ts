@@ -3,6 +3,7 @@ import { File } from 'expo-file-system';
 import { platformName } from './device';
 import { files } from './files';
 import { type LocalFile, UNKNOWN_TYPE } from './localFile';
+import { openSystemView } from './systemViews';
 import { randomUuid } from './uuid';
 
 export interface DocumentChoice {
@@ -30,11 +31,13 @@ async function copyOf(uri: string, name: string): Promise<string> {
 
 /** Lets the user choose documents. Gives copies that the app may keep, and none after a cancel. */
 export async function pickDocuments({ types, several }: DocumentChoice): Promise<LocalFile[]> {
-  const { assets } = await getDocumentAsync({
-    type: types ? [...types] : '*/*',
-    multiple: several,
-    copyToCacheDirectory: copiesItself,
-  });
+  const { assets } = await openSystemView(() =>
+    getDocumentAsync({
+      type: types ? [...types] : '*/*',
+      multiple: several,
+      copyToCacheDirectory: copiesItself,
+    }),
+  );
   return Promise.all(
     (assets ?? []).map(async ({ uri, name, mimeType }) => {
       const path = copiesItself ? uri : await copyOf(uri, name);

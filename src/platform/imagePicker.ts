@@ -2,6 +2,7 @@ import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 import * as ImagePicker from 'expo-image-picker';
 import { files } from './files';
 import { type FormFile, type LocalFile, UNKNOWN_TYPE } from './localFile';
+import { openSystemView } from './systemViews';
 
 export const PICKER_CANCELLED = 'E_PICKER_CANCELLED';
 
@@ -14,11 +15,13 @@ class PickerCancelled extends Error {
  * what is transparent in a logo would come out black.
  */
 export async function pickSquareImage(side: number, quality: number): Promise<FormFile> {
-  const answer = await ImagePicker.launchImageLibraryAsync({
-    mediaTypes: ['images'],
-    allowsEditing: true,
-    aspect: [1, 1],
-  });
+  const answer = await openSystemView(() =>
+    ImagePicker.launchImageLibraryAsync({
+      mediaTypes: ['images'],
+      allowsEditing: true,
+      aspect: [1, 1],
+    }),
+  );
   const asset = answer.assets?.[0];
   if (answer.canceled || !asset) throw new PickerCancelled('No picture was chosen');
   const bounds = { maxWidth: 2 * side, maxHeight: 2 * side };
@@ -44,12 +47,14 @@ export async function pickSquareImage(side: number, quality: number): Promise<Fo
 
 /** Lets the user choose photos, at most so many; gives none after a cancel. */
 export async function pickImages(most: number): Promise<LocalFile[]> {
-  const { assets } = await ImagePicker.launchImageLibraryAsync({
-    mediaTypes: ['images'],
-    allowsMultipleSelection: most > 1,
-    selectionLimit: most,
-    quality: 1,
-  });
+  const { assets } = await openSystemView(() =>
+    ImagePicker.launchImageLibraryAsync({
+      mediaTypes: ['images'],
+      allowsMultipleSelection: most > 1,
+      selectionLimit: most,
+      quality: 1,
+    }),
+  );
   return Promise.all(
     (assets ?? []).map(async ({ uri, fileName, mimeType, fileSize }) => ({
       path: uri,

@@ -1,6 +1,7 @@
 import { useIsFocused, useRoute } from '@react-navigation/native';
 import { type ReactNode, useContext, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { ScreenInFront } from '#/design/sheets/modalTurns';
 import { FloatingBarSpace } from '#/design/surfaces/SafeArea';
 import { ScreenHeading } from '#/design/text/arrival';
 import { SeenFirst } from '#/design/theme/provider';
@@ -37,7 +38,9 @@ export function SettledScreen({ children }: { children: ReactNode }) {
     <View {...inertProps(!focused)} style={[styles.fill, !settled && styles.deaf]}>
       <View {...view} style={styles.fill}>
         <ScreenHeading value={heading}>
-          <SeenFirst seen={focused}>{children}</SeenFirst>
+          <ScreenInFront value={focused}>
+            <SeenFirst seen={focused}>{children}</SeenFirst>
+          </ScreenInFront>
         </ScreenHeading>
       </View>
     </View>

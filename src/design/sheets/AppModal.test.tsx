@@ -51,3 +51,16 @@ test('the second half of a double press leaves open what the first one opened', 
   expect(close).toHaveBeenCalledTimes(1);
   vi.useRealTimers();
 });
+
+test('a sheet on its way out takes no more presses', () => {
+  const sheet = (leaving: boolean) => (
+    <AppModal leaving={leaving}>
+      <Text>Delete</Text>
+    </AppModal>
+  );
+  const { rerender } = render(sheet(false));
+  const takes = () => getComputedStyle(screen.getByText('Delete')).pointerEvents !== 'none';
+  expect(takes()).toBe(true);
+  rerender(sheet(true));
+  expect(takes()).toBe(false);
+});

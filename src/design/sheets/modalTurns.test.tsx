@@ -1,7 +1,10 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { Platform, Text } from 'react-native';
+import { Platform, Text, View } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { AppModal, ModalFront } from './AppModal';
+import { noteAppTouch, openSystemView } from '#/platform/systemViews';
+import { AppModal, isAppModalOpen, ModalFront } from './AppModal';
+import { ScreenInFront } from './modalTurns';
+import { removeScreens } from './openModals';
 
 const phone = Platform.OS;
 beforeEach(() => {
@@ -17,15 +20,16 @@ afterEach(async () => {
 
 interface Sheets {
   menu?: boolean;
+  menuSlides?: boolean;
   confirm?: boolean;
   form?: boolean;
 }
 
 /** A menu with a question on top of it, and a form beside them. */
-function Page({ menu = false, confirm = false, form = false }: Sheets) {
+function Page({ menu = false, menuSlides, confirm = false, form = false }: Sheets) {
   return (
     <>
-      <AppModal visible={menu} animationType="slide">
+      <AppModal visible={menu} leaving={menuSlides} animationType="slide">
         <Text>menu</Text>
         <AppModal visible={confirm} animationType="slide">
           <Text>confirm</Text>
@@ -86,4 +90,94 @@ test('a sheet that was removed with its screen holds up no other one for long', 
   expect(box('form')).toBeNull();
   await act(async () => vi.advanceTimersByTime(1000));
   expect(box('form')).not.toBeNull();
+});
+
+test('a question of a screen that is covered holds up no other sheet, and comes once that is in front', async () => {
+  const screens = (seen: boolean, form: boolean) => (
+    <>
+      <ScreenInFront value={seen}>
+        <Page menu />
+      </ScreenInFront>
+      <Page form={form} />
+    </>
+  );
+  const { rerender } = render(screens(false, true));
+  expect([box('menu'), box('form') !== null]).toEqual([null, true]);
+  rerender(screens(true, false));
+  await leave('form');
+  expect([box('menu') !== null, box('form')]).toEqual([true, null]);
+  // Its screen is covered by what it led to.
+  rerender(screens(false, false));
+  expect(box('menu')).not.toBeNull();
+});
+
+test('modals leave from the top down before their screens are removed', async () => {
+  render(<Page menu confirm />);
+  const remove = vi.fn();
+  await act(async () => void removeScreens(remove));
+  const seen = [];
+  for (const name of ['confirm', 'menu']) {
+    seen.push([box('menu') !== null, box('confirm') !== null, remove.mock.calls.length]);
+    await leave(name);
+    await act(async () => vi.advanceTimersByTime(50));
+  }
+  expect([...seen, remove.mock.calls.length]).toEqual([[true, true, 0], [true, false, 0], 1]);
+});
+
+const answers: (() => void)[] = [];
+const answer = () => {
+  for (const give of answers.splice(0)) give();
+};
+afterEach(answer);
+
+/** Opens a picker, which stays until the answer is given. */
+function openPicker(options?: { answersAtOnce: boolean }) {
+  const opened = vi.fn(() => new Promise<void>((resolve) => void answers.push(resolve)));
+  void openSystemView(opened, options);
+  return opened;
+}
+const pass = (ms: number) => act(async () => vi.advanceTimersByTimeAsync(ms));
+
+test.each<[string, Sheets]>([
+  ['closes', {}],
+  ['slides away and then closes', { menu: true, menuSlides: true }],
+])('a picker opens once the sheet has left that %s by the same press', async (_, closing) => {
+  const { rerender } = render(<Page menu />);
+  const opened = openPicker();
+  rerender(<Page {...closing} />);
+  await pass(300);
+  expect([opened.mock.calls.length, isAppModalOpen()]).toEqual([0, true]);
+  rerender(<Page />);
+  await leave('menu');
+  await pass(100);
+  expect([opened.mock.calls.length, box('menu')]).toEqual([1, null]);
+});
+
+const touch = () =>
+  fireEvent.touchStart(box('menu') as HTMLElement, { changedTouches: [{ identifier: 1 }] });
+
+test.each<[string, { answersAtOnce: boolean } | undefined, () => void]>([
+  ['a picker has answered and left', undefined, answer],
+  ['somebody touches a sheet below a picker whose answer got lost', undefined, touch],
+  ['somebody touches a sheet below the viewer', { answersAtOnce: true }, touch],
+])('nothing opens or closes until %s', async (_, options, end) => {
+  const page = (sheets: Sheets) => (
+    <View onTouchStart={noteAppTouch}>
+      <Page {...sheets} />
+    </View>
+  );
+  const { rerender } = render(page({ menu: true }));
+  openPicker(options);
+  await pass(1000);
+  if (options?.answersAtOnce) answer();
+  rerender(page({ menu: true, confirm: true }));
+  await pass(60_000);
+  expect([box('confirm'), isAppModalOpen()]).toEqual([null, true]);
+  rerender(page({}));
+  await leave('menu');
+  expect(box('menu')).not.toBeNull();
+  await act(async () => end());
+  await pass(2000);
+  await leave('menu');
+  expect([box('menu'), isAppModalOpen()]).toEqual([null, false]);
 });

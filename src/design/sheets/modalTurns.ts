@@ -1,5 +1,5 @@
 import { createContext, useContext, useLayoutEffect, useState } from 'react';
-import { Platform } from 'react-native';
+import { noteLeavingModal, standOnEachOther, waitsForSystemView } from '#/platform/systemViews';
 
 /** A modal that is removed with its screen doesn't say when it has left; by then it has. */
 const LEFT_AFTER_MS = 700;
@@ -10,33 +10,44 @@ type Turn = () => void;
 function createModalPlace() {
   const waiting = new Map<Turn, { stays: boolean }>();
   let holder: Turn | undefined;
-  let leaving: ReturnType<typeof setTimeout> | undefined;
+  /** While the holder leaves: ends the wait for it. */
+  let stopWaiting: (() => void) | undefined;
 
   function next(): void {
-    clearTimeout(leaving);
-    leaving = undefined;
+    stopWaiting?.();
+    stopWaiting = undefined;
     holder = undefined;
     for (const [turn, { stays }] of waiting) {
+      if (waitsForSystemView(stays, look)) continue;
       waiting.delete(turn);
       if (stays) holder = turn;
       turn();
       if (holder) return;
     }
   }
+  function look(): void {
+    if (!holder) next();
+  }
   function join(turn: Turn, stays: boolean): void {
     waiting.set(turn, { stays });
-    if (!holder) next();
+    look();
   }
   return {
     /** Calls back as soon as nothing else stands here. */
     take: (turn: Turn) => join(turn, true),
     /** The modal of this turn closes, or isn't wanted any more. */
     give(turn: Turn): void {
-      if (!waiting.delete(turn) && turn === holder) leaving ??= setTimeout(next, LEFT_AFTER_MS);
+      if (waiting.delete(turn) || turn !== holder || stopWaiting) return;
+      const noteLeft = noteLeavingModal();
+      const timer = setTimeout(next, LEFT_AFTER_MS);
+      stopWaiting = () => {
+        clearTimeout(timer);
+        noteLeft();
+      };
     },
     /** The modal that closed has left the screen. */
     left(): void {
-      if (leaving !== undefined) next();
+      if (stopWaiting) next();
     },
     /** Calls back between two modals. */
     pass: (go: () => void) => join(go, false),
@@ -46,19 +57,22 @@ function createModalPlace() {
 /** The place that the modals below share. */
 export const ModalPlace = createContext(createModalPlace());
 
-/**
- * iPhones drop a modal that is to open while another one stands or leaves, and keep one that is to
- * close together with what stands on top of it.
- */
-const inOrder = () => Platform.OS === 'ios';
+/** Whether the screen around this is the one in front. */
+export const ScreenInFront = createContext(true);
 
-/** Tells when a modal that is wanted may stand there. */
-export function useModalTurn(wanted: boolean) {
+/**
+ * Tells when a modal that is wanted may stand there. iPhones drop one that is to open while another one
+ * stands or leaves, keep one that is to close together with what stands on top of it, and open none of a
+ * screen that isn't in front: it takes no turn there.
+ */
+export function useModalTurn(wanted: boolean, leaving: boolean) {
   const place = useContext(ModalPlace);
+  const inFront = useContext(ScreenInFront);
   const [onTop] = useState(createModalPlace);
   const [shown, setShown] = useState(false);
+  const stands = wanted && (inFront || shown);
   useLayoutEffect(() => {
-    if (!wanted || !inOrder()) return undefined;
+    if (!stands || !standOnEachOther()) return undefined;
     const show = () => setShown(true);
     place.take(show);
     return () =>
@@ -66,6 +80,9 @@ export function useModalTurn(wanted: boolean) {
         setShown(false);
         place.give(show);
       });
-  }, [wanted, place, onTop]);
-  return { shown: inOrder() ? shown : wanted, left: place.left, onTop };
+  }, [stands, place, onTop]);
+  // It slides away before it closes.
+  const slides = shown && leaving;
+  useLayoutEffect(() => (slides ? noteLeavingModal() : undefined), [slides]);
+  return { shown: standOnEachOther() ? shown : wanted, left: place.left, onTop };
 }

@@ -1,4 +1,5 @@
 import { CommonActions, StackActions } from '@react-navigation/native';
+import { removeScreens } from '#/design/sheets/openModals';
 import { focusedTab, tabOfStack } from './navigationRef';
 import type { ReturnTarget, TabName, WorkoutOrigin, WorkoutRouteParams } from './routeParams';
 import { isTypingInScreen, leaveForTab } from './unsavedForms';
@@ -92,7 +93,8 @@ export function resetStack(navigation: MaybeNavigator, route: string, data?: unk
     route === 'Tab'
       ? { data, screen: initialMobileTab(), params: { screen: stackRoots.homeTab } }
       : { data };
-  navigation?.dispatch?.(CommonActions.reset({ index: 0, routes: [{ name: route, params }] }));
+  const reset = CommonActions.reset({ index: 0, routes: [{ name: route, params }] });
+  void removeScreens(() => navigation?.dispatch?.(reset));
 }
 
 /**

@@ -1,0 +1,81 @@
+import { useContext, useEffect, useEffectEvent } from 'react';
+import { createHeld, useHeld } from '#/backend/store/held';
+import { nextPicture } from '#/platform/nextPicture';
+import { modalsLeft, standOnEachOther } from '#/platform/systemViews';
+import { ModalPlace } from './modalTurns';
+
+interface OpenModal {
+  place: object;
+  /** Where others stand on top of it. */
+  onTop: object;
+  /** Its own way out, which may ask the user. */
+  close(): void;
+}
+
+const open = createHeld<readonly OpenModal[]>([]);
+
+/** Has the modal found here while it is shown. */
+export function useOpenModal(shown: boolean, onTop: object, close: () => void): void {
+  const place = useContext(ModalPlace);
+  const closeNow = useEffectEvent(close);
+  useEffect(() => {
+    if (!shown) return undefined;
+    const modal = { place, onTop, close: () => closeNow() };
+    open.set([...open.get(), modal]);
+    return () => open.set(open.get().filter((each) => each !== modal));
+  }, [shown, place, onTop]);
+}
+
+const until = (isSo: () => boolean): Promise<void> =>
+  new Promise((resolve) => {
+    const look = () => {
+      if (!isSo()) return;
+      stop();
+      resolve();
+    };
+    const stop = open.subscribe(look);
+    look();
+  });
+
+const topModal = (): OpenModal | undefined =>
+  open.get().findLast(({ onTop }) => !open.get().some(({ place }) => place === onTop));
+
+let lastAsked = 0;
+
+/**
+ * Closes what is open from the top down, each by its own way out. Where the user stays, it waits until he
+ * leaves by himself. False when somebody else has asked meanwhile.
+ */
+export async function leaveModals(): Promise<boolean> {
+  lastAsked += 1;
+  const asked = lastAsked;
+  for (let top = topModal(); top; top = topModal()) {
+    const modal = top;
+    modal.close();
+    await until(() => !open.get().includes(modal));
+    if (asked !== lastAsked) return false;
+  }
+  return true;
+}
+
+const noneMayStand = createHeld(false);
+
+/** Whether all modals have to go, whatever is still to be done in them. */
+export const useNoneMayStand = (): boolean => useHeld(noneMayStand);
+
+/**
+ * Removes screens. Modals that iPhones would have to remove together with them leave before, one after
+ * the other: an empty one would stay over the app.
+ */
+export async function removeScreens(remove: () => void): Promise<void> {
+  if (!standOnEachOther() || open.get().length === 0) return remove();
+  noneMayStand.set(true);
+  try {
+    await until(() => open.get().length === 0);
+    await modalsLeft();
+    remove();
+    await nextPicture();
+  } finally {
+    noneMayStand.set(false);
+  }
+}
