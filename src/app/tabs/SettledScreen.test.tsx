@@ -1,6 +1,8 @@
 import { act, screen } from '@testing-library/react';
-import { Text } from 'react-native';
-import { expect, test } from 'vitest';
+import { Platform, Text } from 'react-native';
+import { expect, onTestFinished, test } from 'vitest';
+import { createHeld, useHeld } from '#/backend/store/held';
+import { AppModal } from '#/design/sheets/AppModal';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { Empty, showInTabs } from '#/shell/navigation/inTabs.fixture';
@@ -30,4 +32,27 @@ test('a screen is called by its name in the language that was chosen on it', asy
   expect(screen.getByRole('group', { name: 'زبان' })).toBeTruthy();
   act(() => setRuntimeLocale('en'));
   expect(screen.getByRole('group', { name: 'Language' })).toBeTruthy();
+});
+
+const asked = createHeld(false);
+const Asking = () => (
+  <SettledScreen>
+    <AppModal visible={useHeld(asked)}>
+      <Text>question</Text>
+    </AppModal>
+  </SettledScreen>
+);
+
+test('a late question of a covered screen waits on iPhones until that is in front again', async () => {
+  const system = Platform.OS;
+  onTestFinished(() => {
+    Platform.OS = system;
+  });
+  Platform.OS = 'ios' as typeof system;
+  await showInTabs({ notes: Asking, comment: Empty }, 'notes');
+  await act(async () => navigationRef.navigate('comment', { data: 1 }));
+  await act(async () => asked.set(true));
+  expect(screen.queryByText('question')).toBeNull();
+  await act(async () => navigationRef.goBack());
+  expect(screen.getByText('question')).toBeTruthy();
 });
