@@ -1,6 +1,7 @@
 import { useContext, useEffect, useEffectEvent } from 'react';
 import { createHeld, useHeld } from '#/backend/store/held';
 import { nextPicture } from '#/platform/nextPicture';
+import { sleep } from '#/platform/sleep';
 import { modalsLeft, standOnEachOther } from '#/platform/systemViews';
 import { ModalPlace } from './modalTurns';
 
@@ -63,6 +64,14 @@ const noneMayStand = createHeld(false);
 /** Whether all modals have to go, whatever is still to be done in them. */
 export const useNoneMayStand = (): boolean => useHeld(noneMayStand);
 
+/** Whatever keeps a modal, nobody stays in screens that have to go. */
+const LONGEST_WAY_OUT_MS = 5000;
+
+async function allLeft(): Promise<void> {
+  await until(() => open.get().length === 0);
+  await modalsLeft();
+}
+
 /**
  * Removes screens. Modals that iPhones would have to remove together with them leave before, one after
  * the other: an empty one would stay over the app.
@@ -71,8 +80,7 @@ export async function removeScreens(remove: () => void): Promise<void> {
   if (!standOnEachOther() || open.get().length === 0) return remove();
   noneMayStand.set(true);
   try {
-    await until(() => open.get().length === 0);
-    await modalsLeft();
+    await Promise.race([allLeft(), sleep(LONGEST_WAY_OUT_MS)]);
     remove();
     await nextPicture();
   } finally {
