@@ -1,4 +1,4 @@
-import type { FoundDevice, Radio } from '../../src/platform/bluetoothRadio.ts';
+import type { BluetoothState, FoundDevice, Radio } from '../../src/platform/bluetoothRadio.ts';
 import type { Peer, PeerLink } from './peer.ts';
 
 /** What phones pass on of a single write; the rest is lost without a word. */
@@ -7,6 +7,7 @@ const SMALLEST_MTU = 23;
 /** What many phones ask for, whatever number the app gave them. */
 const LARGEST_MTU = 517;
 const ANNOUNCE_MS = 100;
+const FIRST_ANNOUNCE_MS = 5;
 const CONNECT_MS = 5;
 
 const failure = (errorCode: number, message: string) =>
@@ -27,6 +28,8 @@ interface Connection {
 export type PhoneKind = 'android' | 'iphone';
 
 export interface Air extends Radio {
+  /** Switches the phone's Bluetooth off or on. */
+  power(isOn: boolean): void;
   /** Ends the connection after so many more bytes, counted both ways. */
   breakAfter(id: string, bytes: number): void;
   /** Loses the packets that `lost` picks, of those that nobody confirms. */
@@ -40,6 +43,10 @@ export function createAir(peers: readonly Peer[], kind: PhoneKind = 'android'): 
   const attempts = new Map<string, () => void>();
   const budgets = new Map<string, number>();
   const losses = new Map<string, (packet: Uint8Array) => boolean>();
+  const heard = new Set<string>();
+  const watchers = new Set<(state: BluetoothState) => void>();
+  let isOn = true;
+  const state = () => (isOn ? 'on' : 'off');
 
   const connected = (id: string): Connection => {
     const connection = connections.get(id);
@@ -75,29 +82,42 @@ export function createAir(peers: readonly Peer[], kind: PhoneKind = 'android'): 
     oneAtATime,
     breakAfter: (id, bytes) => void budgets.set(id, bytes),
     lose: (id, lost) => void losses.set(id, lost),
-    state: async () => 'on',
+    power(on) {
+      isOn = on;
+      heard.clear();
+      for (const { end } of [...connections.values()]) end();
+      for (const watcher of [...watchers]) watcher(state());
+    },
+    state: async () => state(),
     watchState(listener) {
-      let wanted = true;
-      queueMicrotask(() => wanted && listener('on'));
-      return () => {
-        wanted = false;
-      };
+      watchers.add(listener);
+      queueMicrotask(() => watchers.has(listener) && listener(state()));
+      return () => void watchers.delete(listener);
     },
     switchOn: async () => undefined,
 
     scan(services, repeats, found) {
       const reported = new Set<string>();
+      let begun = false;
       const report = () => {
+        // An Android that tries a device begins no scan until that is over.
+        begun ||= !oneAtATime || attempts.size === 0;
+        if (!begun || !isOn) return;
         for (const peer of peers) {
-          const hidden = peer.away || connections.has(peer.id);
+          const hidden = peer.away || peer.silent || connections.has(peer.id);
           if (hidden || (!repeats && reported.has(peer.id))) continue;
           if (services && !peer.advertises.some((uuid) => services.includes(uuid))) continue;
           reported.add(peer.id);
+          heard.add(peer.id);
           found(announcement(peer));
         }
       };
+      const first = setTimeout(report, FIRST_ANNOUNCE_MS);
       const timer = setInterval(report, ANNOUNCE_MS);
-      return () => clearInterval(timer);
+      return () => {
+        clearTimeout(first);
+        clearInterval(timer);
+      };
     },
 
     async connect(id, wantedMtu, lost) {
@@ -106,7 +126,8 @@ export function createAir(peers: readonly Peer[], kind: PhoneKind = 'android'): 
         const look = () => {
           if (oneAtATime && attempts.keys().next().value !== id) return;
           const there = peers.find((each) => each.id === id && !each.away);
-          if (!there) return;
+          const isKnown = !oneAtATime || !there?.hasRandomAddress || heard.has(id);
+          if (!there || !isKnown || !isOn) return;
           stop();
           resolve(there);
         };

@@ -15,6 +15,10 @@ export interface Peer {
   refusesMtu?: boolean;
   /** Out of range: it isn't found, and attempts to connect don't end. */
   away?: boolean;
+  /** An Android connects it only if it has heard it in a scan since Bluetooth came on. */
+  hasRandomAddress?: boolean;
+  /** Announces nothing, as while it is connected to the phone already. */
+  silent?: boolean;
   /** Each service with its characteristics and what can be done with them. */
   services: Record<string, Record<string, Ability[]>>;
   /** Begins a connection; the device's own memory lives outside of it. */

@@ -9,6 +9,8 @@ const phone = vi.hoisted(() => ({
   away: false,
   /** How often the system still refuses. */
   busy: 0,
+  /** How many attempts still fail. */
+  failing: 0,
   callOff: null as (() => void) | null,
   tellState: (_state: string): void => undefined,
   disconnect: (): void => undefined,
@@ -40,6 +42,7 @@ vi.mock('./device', () => ({
   get platformName() {
     return phone.os;
   },
+  monotonicNow: () => performance.now(),
 }));
 vi.mock('expo-intent-launcher', () => ({}));
 vi.mock('./kv', () => ({ asyncStore: { get: async () => null, set: async () => undefined } }));
@@ -59,7 +62,11 @@ vi.mock('react-native-ble-plx', () => ({
       phone.calls.push('made');
     }
     onStateChange(listener: (state: string) => void) {
-      phone.tellState = listener;
+      const others = phone.tellState;
+      phone.tellState = (state) => {
+        others(state);
+        listener(state);
+      };
       return { remove: () => undefined };
     }
     async startDeviceScan(services: string[] | null) {
@@ -79,6 +86,8 @@ vi.mock('react-native-ble-plx', () => ({
       if (busy && phone.os === 'ios') throw refusal(103);
       if (busy) await this.cancelDeviceConnection();
       phone.calls.push(`connect ${id} ${JSON.stringify(options)}`);
+      phone.failing -= 1;
+      if (phone.failing >= 0) throw refusal(201);
       return new Promise((resolve, reject) => {
         phone.callOff = () => reject(refusal(2));
         if (!phone.away) resolve({ name: 'Strap', mtu: 23 });
@@ -115,7 +124,7 @@ vi.mock('react-native-ble-plx', () => ({
 beforeEach(() => {
   vi.resetModules();
   Object.assign(phone, { os: 'ios', version: 33, calls: [], refused: 'none' });
-  Object.assign(phone, { away: false, busy: 0, callOff: null });
+  Object.assign(phone, { away: false, busy: 0, failing: 0, callOff: null });
 });
 
 const load = () => import('./bluetooth.ts');
@@ -188,4 +197,14 @@ it.each([
   Object.assign(phone, { os, busy: 2 });
   const { bluetooth } = await load();
   expect((await bluetooth().connect('x')).name).toBe('Strap');
+});
+
+it('tries again on Android, which fails now and then, until Bluetooth is off', async () => {
+  Object.assign(phone, { os: 'android', failing: 1 });
+  const { bluetooth } = await load();
+  expect((await bluetooth().connect('x')).name).toBe('Strap');
+  phone.failing = Number.POSITIVE_INFINITY;
+  const attempt = bluetooth().connect('y');
+  phone.tellState('PoweredOff');
+  await expect(attempt).rejects.toMatchObject({ errorCode: 201 });
 });

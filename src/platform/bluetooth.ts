@@ -101,25 +101,30 @@ const found = (device: Device): FoundDevice => ({
   manufacturerData: device.manufacturerData,
 });
 
-/** Refusals that pass by themselves. */
-const PASSING: readonly unknown[] = [BluetoothFailure.notConnected, BluetoothFailure.unknownState];
-const AGAIN_MS = 50;
+/** Refusals that pass by themselves, with how long that takes. */
+type Passing = Readonly<Record<number, number>>;
+const PASSING: Passing = {
+  [BluetoothFailure.notConnected]: 50,
+  [BluetoothFailure.unknownState]: 50,
+};
+/** Android fails to connect a device now and then, and manages it the next time. */
+const PASSING_ON_ANDROID: Passing = { ...PASSING, [BluetoothFailure.disconnected]: 500 };
 
 async function whilePassing<Result>(
   run: () => Promise<Result>,
   isWanted: () => boolean | undefined,
+  passing = PASSING,
 ): Promise<Result> {
-  let refusal: unknown;
-  do {
+  for (;;) {
     try {
       return await run();
     } catch (error) {
-      if (!PASSING.includes((error as BleError).errorCode)) throw error;
-      refusal = error;
+      const againMs = passing[(error as BleError).errorCode];
+      if (againMs === undefined) throw error;
+      if (isWanted()) await sleep(againMs);
+      if (!isWanted()) throw error;
     }
-    if (isWanted()) await sleep(AGAIN_MS);
-  } while (isWanted());
-  throw refusal;
+  }
 }
 
 function phoneRadio(): Radio {
@@ -139,6 +144,10 @@ function phoneRadio(): Radio {
     }, true);
     return () => subscription.remove();
   };
+  let isOff = false;
+  watchState((state) => {
+    isOff = state === 'off';
+  });
 
   return {
     oneAtATime: platformName === 'android',
@@ -155,9 +164,10 @@ function phoneRadio(): Radio {
     async switchOn() {
       await whileAsking(() => startActivityAsync(SWITCH_ON));
     },
-    scan(services, repeats, report, failed) {
+    scan(services, repeats, report, failed, sparing) {
       let wanted = true;
-      const options = { allowDuplicates: repeats, scanMode: ScanMode.LowLatency };
+      const scanMode = sparing ? ScanMode.Balanced : ScanMode.LowLatency;
+      const options = { allowDuplicates: repeats, scanMode };
       const listener = (error: BleError | null, device: Device | null) => {
         if (!wanted) return;
         if (error) failed(error);
@@ -182,7 +192,8 @@ function phoneRadio(): Radio {
       // connection before this one.
       const device = await whilePassing(
         () => manager.connectToDevice(id, options),
-        () => attempts.get(id),
+        () => !isOff && attempts.get(id),
+        platformName === 'android' ? PASSING_ON_ANDROID : PASSING,
       ).finally(() => attempts.delete(id));
       const subscription = manager.onDeviceDisconnected(id, () => {
         subscription.remove();

@@ -115,6 +115,54 @@ it('gives each device its time in full on a phone that looks for one after the o
   expect((await soon(there)).name).toBe('c');
 });
 
+it('finds devices that an Android knows only once it has heard them', async () => {
+  const [strap, meter, absent] = ['strap', 'meter', 'absent'].map((id) =>
+    echo(id, { hasRandomAddress: true, away: id === 'absent' }),
+  );
+  const watch = echo('watch', { silent: true });
+  const air = createAir([strap, meter, absent, watch].flatMap((each) => each?.peer ?? []));
+  const central = createCentral(air);
+  const connect = (id: string) => central.connect(id, { announces: [SERVICE], timeoutMs: 8000 });
+
+  const missing = connect('absent').catch((error) => error.errorCode);
+  const silent = connect('watch');
+  await soon(connect('strap'));
+  await vi.advanceTimersByTimeAsync(13_000);
+  expect(await missing).toBe(BluetoothFailure.timedOut);
+  expect((await silent).name).toBe('watch');
+
+  air.power(false);
+  await vi.advanceTimersByTimeAsync(0);
+  air.power(true);
+  // Nothing is heard before this one has had its time.
+  const blocked = central.connect('absent', { timeoutMs: 8000 }).catch(() => undefined);
+  const links = Promise.all([connect('strap'), connect('meter')]);
+  await vi.advanceTimersByTimeAsync(8100);
+  await blocked;
+  expect((await links).map(({ name }) => name)).toEqual(['strap', 'meter']);
+});
+
+it('leaves the user a scan, of the few that Android allows in half a minute', async () => {
+  const air = createAir([]);
+  const scan = vi.spyOn(air, 'scan');
+  const central = createCentral(air);
+  const starts: number[] = [];
+  for (let second = 0; second < 90; second += 1) {
+    const giveUp = new AbortController();
+    const options = { announces: [`${second}`], signal: giveUp.signal };
+    const attempt = central.connect('absent', options).catch(() => undefined);
+    await vi.advanceTimersByTimeAsync(1000);
+    starts.push(scan.mock.calls.length);
+    giveUp.abort();
+    await attempt;
+  }
+  const inHalfAMinute = starts.slice(30).map((total, at) => total - (starts[at] ?? 0));
+  expect(Math.max(...inHalfAMinute)).toBe(4);
+  expect(starts.at(-1)).toBe(12);
+  central.scan({}, vi.fn());
+  expect(scan).toHaveBeenCalledTimes(13);
+});
+
 it('lets each scan stop only itself and see only what it asked for', async () => {
   const strap = echo('strap').peer;
   const meter = echo('meter', { advertises: [OTHER] }).peer;

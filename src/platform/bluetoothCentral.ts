@@ -1,6 +1,7 @@
 import { after } from './after';
 import { BluetoothError, BluetoothFailure, type GattService, type Radio } from './bluetoothRadio';
 import { type Scan, shareScans } from './bluetoothScans';
+import { createSearch } from './bluetoothSearch';
 import { createTurns, type Turn } from './bluetoothTurns';
 
 export interface ConnectOptions {
@@ -9,6 +10,11 @@ export interface ConnectOptions {
    * the phone gives up.
    */
   timeoutMs?: number;
+  /**
+   * The device announces one of these; null where its name may be all that tells it. Android looks for
+   * it first, for it may not know the address otherwise.
+   */
+  announces?: readonly string[] | null;
   /** Asked of the device; `link.mtu` tells what it agreed to. */
   mtu?: number;
   signal?: AbortSignal;
@@ -53,7 +59,9 @@ interface Connection {
   /** Settles once the radio looks for the device. */
   begun: Promise<void>;
   opened: Promise<{ name: string | null; mtu: number }>;
-  turn: Turn | null;
+  unwanted: AbortController;
+  /** Lets the next device be tried. */
+  pass: () => void;
   services: Promise<GattService[]> | null;
 }
 
@@ -63,8 +71,10 @@ export function createCentral(radio: Radio): BluetoothCentral {
   const connections = new Map<string, Connection>();
   const closing = new Map<string, Promise<void>>();
   const nextTurn = createTurns();
+  const scan = shareScans(radio, (id) => search?.hear(id));
+  const search = radio.oneAtATime ? createSearch(radio, scan, nextTurn) : null;
 
-  function open(id: string, mtu: number | undefined): Connection {
+  function open(id: string, { mtu, announces }: ConnectOptions): Connection {
     const users: Connection['users'] = new Set();
     const lost = () => {
       if (connections.get(id) !== connection) return;
@@ -73,17 +83,27 @@ export function createCentral(radio: Radio): BluetoothCentral {
       users.clear();
       for (const user of left) user.lost();
     };
-    const turn = radio.oneAtATime ? nextTurn() : null;
+    const unwanted = new AbortController();
+    let turn: Turn | null = null;
     const begin = async () => {
+      if (announces !== undefined) await search?.find(id, announces, unwanted.signal);
+      if (radio.oneAtATime && !unwanted.signal.aborted) turn = nextTurn();
       await turn?.before;
       await closing.get(id);
-      if (users.size === 0) throw new BluetoothError(BluetoothFailure.cancelled, 'Not wanted');
+      if (unwanted.signal.aborted) {
+        throw new BluetoothError(BluetoothFailure.cancelled, 'Not wanted');
+      }
     };
     const begun = begin();
     const opened = begun.then(() => radio.connect(id, mtu, lost));
-    const connection: Connection = { users, begun, opened, turn, services: null };
+    const pass = () => turn?.pass();
+    const connection: Connection = { users, begun, opened, unwanted, pass, services: null };
     connections.set(id, connection);
-    opened.then(turn?.pass, () => end(id, connection));
+    const succeed = () => {
+      search?.hear(id);
+      pass();
+    };
+    opened.then(succeed, () => end(id, connection));
     return connection;
   }
 
@@ -95,18 +115,20 @@ export function createCentral(radio: Radio): BluetoothCentral {
   async function end(id: string, connection: Connection): Promise<void> {
     if (connections.get(id) !== connection) return;
     connections.delete(id);
+    connection.unwanted.abort();
     const closed = radio
       .disconnect(id)
       .catch(() => undefined)
       .then(() => {
-        connection.turn?.pass();
+        connection.pass();
         if (closing.get(id) === closed) closing.delete(id);
       });
     closing.set(id, closed);
     await closed;
   }
 
-  async function connect(id: string, { timeoutMs, mtu, signal }: ConnectOptions = {}) {
+  async function connect(id: string, options: ConnectOptions = {}) {
+    const { timeoutMs, mtu, signal } = options;
     const lostListeners = new Set<() => void>();
     const subscriptions = new Set<() => void>();
     let held = true;
@@ -127,7 +149,7 @@ export function createCentral(radio: Radio): BluetoothCentral {
     };
 
     const shared = connections.get(id);
-    const connection = shared ?? open(id, mtu);
+    const connection = shared ?? open(id, options);
     connection.users.add(user);
     let device: { name: string | null; mtu: number };
     try {
@@ -208,7 +230,7 @@ export function createCentral(radio: Radio): BluetoothCentral {
     state: () => radio.state(),
     watchState: (listener) => radio.watchState(listener),
     switchOn: () => radio.switchOn(),
-    scan: shareScans(radio),
+    scan,
     connect,
   };
 }

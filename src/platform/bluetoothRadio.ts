@@ -39,12 +39,16 @@ export interface Radio {
   watchState(listener: (state: BluetoothState) => void): () => void;
   /** Only Android lets an app do so, and not in all its versions. */
   switchOn(): Promise<void>;
-  /** One scan at a time. Without `services` every device is reported, without `repeats` once. */
+  /**
+   * One scan at a time. Without `services` every device is reported, without `repeats` once; `sparing`
+   * listens only now and then.
+   */
   scan(
     services: readonly string[] | null,
     repeats: boolean,
     found: (device: FoundDevice) => void,
     failed: (error: Error) => void,
+    sparing?: boolean,
   ): () => void;
   /** Tries until `disconnect` calls it off. */
   connect(
@@ -90,6 +94,7 @@ export const BluetoothFailure = {
   notConnected: 205,
   mtuRefused: 206,
   missing: 404,
+  scanRefused: 600,
   placeOff: 601,
 } as const;
 

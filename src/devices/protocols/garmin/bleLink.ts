@@ -46,7 +46,7 @@ export async function openGarminBleLink(address: string, plan: BlePlan): Promise
   let close = async () => {};
   try {
     if ((await central.state()) !== 'on') throw new Error('DEVICE_BLUETOOTH');
-    const options = { timeoutMs: CONNECT_MS, mtu: WISHED_MTU, signal };
+    const options = { timeoutMs: CONNECT_MS, announces: null, mtu: WISHED_MTU, signal };
     const link = await central.connect(address, options);
     close = () => link.close();
     await link.hurry().catch(() => undefined);

@@ -190,7 +190,7 @@ it('calls off what is under way', async () => {
   vi.spyOn(computer.air, 'connect').mockReturnValueOnce(new Promise(() => undefined));
   const other = createIgpPhysicalTransport(modern);
   const second = other.connect(computer.id, vi.fn());
-  await arrival();
+  await vi.advanceTimersByTimeAsync(10);
   other.dispose();
   expect(await outcome(second)).toBe('DEVICE_CANCELLED');
   const link = await connected(computer);

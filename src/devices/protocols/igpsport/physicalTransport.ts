@@ -60,6 +60,7 @@ export function createIgpPhysicalTransport(route: IgpRoute): IgpPhysicalTranspor
       try {
         link = await bluetooth().connect(address, {
           timeoutMs: CONNECT_PATIENCE_MS,
+          announces: null,
           mtu: route.requestMTU,
           signal,
         });

@@ -123,12 +123,12 @@ it('leaves no connection to a device that it cannot read', async () => {
   expect(ring.isConnected()).toBe(false);
 });
 
-it.each([0, 7])('connects nothing more once disposed of, after %i ms', async (ms) => {
+it.each([0, 12])('connects nothing more once disposed of, after %i ms', async (ms) => {
   const ring = scriptedRing();
   const transport = createRingTransport();
   // The ring tells slowly what it offers.
-  vi.spyOn(ring.air, 'services').mockReturnValue(
-    new Promise((_, reject) => setTimeout(reject, 30)),
+  vi.spyOn(ring.air, 'services').mockImplementation(
+    () => new Promise((_, reject) => setTimeout(reject, 30)),
   );
   const connecting = outcome(transport.connect(ring.id, vi.fn()), 100);
   await vi.advanceTimersByTimeAsync(ms);

@@ -74,7 +74,7 @@ export function createRingTransport(): RingTransport {
     let step = 'connect';
     let link: BluetoothLink | undefined;
     try {
-      link = await bluetooth().connect(id, { timeoutMs: CONNECT_MS, signal });
+      link = await bluetooth().connect(id, { timeoutMs: CONNECT_MS, announces: null, signal });
       disconnect = link.close;
       step = 'discover services';
       const commands = commandChannel(await link.services());

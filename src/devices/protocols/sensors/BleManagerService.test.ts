@@ -117,6 +117,27 @@ it('connects a sensor on Android though another one is not there', async () => {
   expect(pulse).toHaveBeenLastCalledWith(142);
 });
 
+it('lets the user find sensors while Android tries one that is not there', async () => {
+  peers.strap.away = true;
+  const pulse = vi.fn();
+  const watts = vi.fn();
+  void manager.connectById(peers.strap.id, 'hr', pulse);
+  await pass(6000);
+  const found = new Set<string>();
+  manager.startScan(({ device }) => found.add(device.id));
+  await pass(200);
+  expect(found).toContain(peers.power.id);
+  // What was found can be used at once; the other one is tried when the search is over.
+  void manager.connectById(peers.power.id, 'power', watts);
+  const connect = vi.spyOn(air, 'connect');
+  await pass(14_000);
+  expect(watts).toHaveBeenLastCalledWith(215);
+  expect(connect).toHaveBeenCalledOnce();
+  peers.strap.away = false;
+  await pass(6000);
+  expect(pulse).toHaveBeenLastCalledWith(142);
+});
+
 it('waits for a lost sensor on an iPhone without a timer, which a locked screen would stop', async () => {
   air = createAir(Object.values(peers), 'iphone');
   plugRadio(air);

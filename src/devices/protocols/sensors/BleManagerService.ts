@@ -32,6 +32,9 @@ export const SERVICE_TO_TYPE: Readonly<Record<string, SensorType>> = {
   [SPEED_AND_CADENCE.service]: 'csc',
 };
 
+/** The same for all, so that one scan looks for every sensor. */
+const ANNOUNCED = Object.keys(SERVICE_TO_TYPE);
+
 const SCAN_MS = 15_000;
 const REPORT_EVERY_MS = 500;
 const CONNECT_MS = 8000;
@@ -58,6 +61,7 @@ interface Sensor {
   lastValue: number | null;
   link: BluetoothLink | null;
   attempt: Promise<void> | null;
+  callOffAttempt: () => void;
   unwanted: AbortController;
   stopMeasuring: () => void;
   /** Calls off whatever is to be tried again: the subscription or the connection. */
@@ -68,6 +72,9 @@ interface Sensor {
 }
 
 const nothing = () => undefined;
+
+/** An iPhone waits for a sensor also behind a locked screen, where the app's timers stand still. */
+const patience = () => (bluetooth().oneAtATime ? CONNECT_MS : undefined);
 
 const freshReadings = (type: SensorType) => ({
   lastValue: null,
@@ -87,6 +94,8 @@ export class BleManagerService {
   private readonly sensors = new Map<string, Sensor>();
   private destroyed = false;
   private endScan = nothing;
+  /** When the scan that runs has last reported each device. */
+  private scanned: Map<string, number> | null = null;
 
   requestPermissions(): Promise<boolean> {
     return askBluetoothPermission();
@@ -106,7 +115,10 @@ export class BleManagerService {
     if (this.destroyed) return;
     this.stopScan();
     const reportedAt = new Map<string, number>();
-    const services = Object.keys(SERVICE_TO_TYPE);
+    this.scanned = reportedAt;
+    if (bluetooth().oneAtATime) {
+      for (const { link, callOffAttempt } of this.sensors.values()) if (!link) callOffAttempt();
+    }
     const report = (device: FoundDevice) => {
       const now = Date.now();
       if (now - (reportedAt.get(device.id) ?? 0) < REPORT_EVERY_MS) return;
@@ -114,7 +126,7 @@ export class BleManagerService {
       const suggestedType = device.serviceUUIDs.map((each) => SERVICE_TO_TYPE[each]).find(Boolean);
       callback({ device, suggestedType });
     };
-    const stop = bluetooth().scan({ services, repeats: true }, report, (error) => {
+    const stop = bluetooth().scan({ services: ANNOUNCED, repeats: true }, report, (error) => {
       this.stopScan();
       failed?.(error);
     });
@@ -128,6 +140,7 @@ export class BleManagerService {
   stopScan(): void {
     this.endScan();
     this.endScan = nothing;
+    this.scanned = null;
   }
 
   /** Wants a sensor until `disconnect`. Out of range, it is tried again and again. */
@@ -158,7 +171,7 @@ export class BleManagerService {
     if (this.destroyed) return;
     const sensor = this.want(device.id, type, onValue);
     if (onBattery) sensor.onBattery = onBattery;
-    if (!sensor.link) await this.attempt(sensor);
+    if (!sensor.link) await this.attempt(sensor, patience());
   }
 
   async disconnect(id: string): Promise<void> {
@@ -166,6 +179,7 @@ export class BleManagerService {
     if (!sensor) return;
     this.sensors.delete(id);
     sensor.unwanted.abort();
+    sensor.callOffAttempt();
     sensor.stopWaiting();
     void deliver(sensor.onSpeed, null);
     await sensor.link?.close();
@@ -202,6 +216,7 @@ export class BleManagerService {
       onValue,
       link: null,
       attempt: null,
+      callOffAttempt: nothing,
       unwanted: new AbortController(),
       stopMeasuring: nothing,
       stopWaiting: nothing,
@@ -220,11 +235,18 @@ export class BleManagerService {
   }
 
   private async open(sensor: Sensor, timeoutMs: number | undefined): Promise<void> {
-    const { signal } = sensor.unwanted;
     sensor.stopWaiting();
+    if (this.isResting(sensor)) return this.reconnectLater(sensor);
+    const { signal } = sensor.unwanted;
+    const calledOff = new AbortController();
+    sensor.callOffAttempt = () => calledOff.abort();
     let link: BluetoothLink | undefined;
     try {
-      const opened = await bluetooth().connect(sensor.id, { signal, timeoutMs });
+      const opened = await bluetooth().connect(sensor.id, {
+        timeoutMs,
+        announces: ANNOUNCED,
+        signal: calledOff.signal,
+      });
       link = opened;
       opened.onLost(() => this.lose(sensor, opened));
       await opened.services();
@@ -238,6 +260,11 @@ export class BleManagerService {
       await link?.close();
       this.reconnectLater(sensor);
     }
+  }
+
+  /** While Android tries a sensor that isn't there, the user's search hears little. */
+  private isResting({ id }: Sensor): boolean {
+    return bluetooth().oneAtATime && this.scanned !== null && !this.scanned.has(id);
   }
 
   private watchBattery(sensor: Sensor, link: BluetoothLink): void {
@@ -308,10 +335,9 @@ export class BleManagerService {
     sensor.stopWaiting = after(RECONNECT_MS, () => this.reconnect(sensor));
   }
 
-  /** An iPhone waits for the sensor also behind a locked screen, where the app's timers stand still. */
   private reconnect(sensor: Sensor): void {
     if (sensor.unwanted.signal.aborted) return;
-    void this.attempt(sensor, bluetooth().oneAtATime ? CONNECT_MS : undefined);
+    void this.attempt(sensor, patience());
   }
 }
 
