@@ -2,11 +2,11 @@ import { type RefObject, useEffect, useRef, useState } from 'react';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { clamp } from '#/platform/clamp';
-import { openAppSettings } from '#/platform/links';
 import { askLocationAccess, findPosition, locationAccess } from '#/platform/locationAccess';
 import type { MapHandle, MapStyle } from '#/platform/mapParts';
 import { BUNDLED_MAP_STYLE, mapTypeToRasterStyle } from '#/workout/analysis/map/mapStyles';
 import type { RecordingStatus } from '../types';
+import { offerLocationSettings } from './offerLocationSettings';
 import { routePreview } from './routePreview';
 
 export const FARTHEST = 3;
@@ -78,10 +78,7 @@ export function useRecorderMap({ status, gpsHasFix }: Recording): RecorderMapSta
 async function findPlace() {
   const isAllowed = (access: string) => access === 'precise' || access === 'approximate';
   if (!isAllowed(await locationAccess()) && !isAllowed(await askLocationAccess())) {
-    systemAlert(t('native.ne9798cf02f27'), t('native.n53907d5fb0fd'), [
-      { text: t('native.n8d4525dba8b6'), cancel: true },
-      { text: t('native.n6badcac8c181'), onPress: () => void openAppSettings() },
-    ]);
+    offerLocationSettings();
     return undefined;
   }
   const found = await findPosition({ timeoutMs: 8000, maxAgeMs: 5000 });

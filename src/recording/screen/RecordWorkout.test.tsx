@@ -15,12 +15,13 @@ import { RecordSummary } from '../summary/RecordSummary';
 import type { RecordingSample } from '../types';
 import { RecordWorkout } from './RecordWorkout';
 
-const phone = vi.hoisted(() => ({ access: 'precise' }));
+const phone = vi.hoisted(() => ({ access: 'precise', answer: '' }));
 vi.mock('#/platform/locationAccess', () => ({
   locationAccess: async () => phone.access,
   // On a phone that was locked meanwhile no answer comes, also where the place is allowed already.
   askLocationAccess: async () =>
-    phone.access === 'precise' ? new Promise(() => undefined) : phone.access,
+    phone.access === 'precise' ? new Promise(() => undefined) : phone.answer || phone.access,
+  findPosition: async () => ({ lat: 35, lng: 51, accuracy: 5 }),
 }));
 vi.mock('#/platform/positionWatch', () => ({ watchPosition: () => () => undefined }));
 
@@ -36,7 +37,7 @@ beforeAll(async () => {
   await asyncStore.set('XELTO_RECORDER_PROFILES_V1', JSON.stringify(profiles));
 });
 beforeEach(() => {
-  phone.access = 'precise';
+  Object.assign(phone, { access: 'precise', answer: '' });
   vi.stubGlobal('alert', alert.mockReset());
   vi.stubGlobal('confirm', confirm.mockReset().mockReturnValue(false));
   vi.spyOn(ApiService, 'getAthleteZones').mockResolvedValue({ data: { zones: { ftp: 250 } } });
@@ -101,6 +102,17 @@ it('says why it does not start, and starts once that is mended', async () => {
   expect(told()).not.toContain('13');
   await act(async () => navigationRef.goBack());
   expect(place()).not.toContain('recordWorkout');
+});
+
+it('asks for the place as long as the system does, and then leads to the settings', async () => {
+  phone.access = 'blocked';
+  await open();
+  await press(t('recorder.checkGps'));
+  await waitFor(() => expect(told()).toContain('Allow location access in your device settings'));
+  phone.answer = 'precise';
+  await press(t('recorder.checkGps'));
+  await button(t('recorder.gpsReady'));
+  expect(confirm).toHaveBeenCalledOnce();
 });
 
 it('follows the plan of a recording under way until that ends', async () => {

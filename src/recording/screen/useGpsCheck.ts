@@ -4,6 +4,7 @@ import { t } from '#/locale/translate';
 import { after } from '#/platform/after';
 import { askLocationAccess, findPosition, locationAccess } from '#/platform/locationAccess';
 import type { GpsCheck } from '../dashboard/StatusRow';
+import { offerLocationSettings } from '../map/offerLocationSettings';
 
 const PATIENCE_MS = 12_000;
 const OLDEST_MS = 3000;
@@ -18,7 +19,9 @@ async function check(): Promise<GpsCheck> {
   });
   try {
     let access = await locationAccess();
-    if (access === 'refused') access = await askLocationAccess();
+    // Android calls it final as well when somebody only taps beside its question.
+    if (access === 'refused' || access === 'blocked') access = await askLocationAccess();
+    if (access === 'blocked') offerLocationSettings();
     if (access === 'approximate') return wrong('approximate');
     if (access !== 'precise') return wrong('permission');
     const found = await findPosition({ timeoutMs: PATIENCE_MS, maxAgeMs: OLDEST_MS });

@@ -5,12 +5,12 @@ import { after } from '#/platform/after';
 import { systemAlert } from '#/platform/alert';
 import { openBluetoothSettings } from '#/platform/bluetooth';
 import { type BluetoothError, BluetoothFailure } from '#/platform/bluetoothRadio';
-import { openLocationSettings } from '#/platform/links';
+import { openAppSettings, openLocationSettings } from '#/platform/links';
 import { updateScannedSensor } from './sensorLists';
 
 const SCAN_MS = 15_000;
 
-const askToSwitchOn = (title: string, message: string, openSettings: () => Promise<void>) =>
+const leadToSettings = (title: string, message: string, openSettings: () => Promise<void>) =>
   systemAlert(title, message, [
     { text: t('native.nfa7af603d430'), cancel: true },
     {
@@ -22,7 +22,7 @@ const askToSwitchOn = (title: string, message: string, openSettings: () => Promi
 function tellFailure(error: unknown): void {
   if ((error as BluetoothError).errorCode === BluetoothFailure.placeOff) {
     const message = t('sensorPair.locationOff');
-    askToSwitchOn(t('native.nc16edba1d316'), message, openLocationSettings);
+    leadToSettings(t('native.nc16edba1d316'), message, openLocationSettings);
   } else systemAlert(t('native.n28954419dfe6'), t('native.n1d4be03936a5'));
 }
 
@@ -43,12 +43,12 @@ export function useSensorScan() {
 
   async function begin() {
     if (!(await BleSingleton.requestPermissions())) {
-      systemAlert(t('native.nebc7bc159c8f'), t('native.nd682ee716cdb'));
+      leadToSettings(t('native.nebc7bc159c8f'), t('native.nd682ee716cdb'), openAppSettings);
       return false;
     }
     if (!(await BleSingleton.isBluethoothEnabled())) {
       const message = t('native.n1fbed4bb57eb');
-      askToSwitchOn(t('native.na1b603c8da74'), message, openBluetoothSettings);
+      leadToSettings(t('native.na1b603c8da74'), message, openBluetoothSettings);
       return false;
     }
     if (left.current) return false;

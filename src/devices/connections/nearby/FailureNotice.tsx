@@ -2,8 +2,11 @@ import { StyleSheet, View } from 'react-native';
 import { DataText } from '#/design/text/DataText';
 import { dsRadii } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { t } from '#/locale/translate';
+import { openAppSettings } from '#/platform/links';
 import type { DeviceKind, SyncStage } from '#/shell/chrome/deviceConnections';
-import { failureText } from './failureText';
+import { ActionButton } from './ActionButton';
+import { failureText, isRefusal } from './failureText';
 
 const OWN_CODE = /^(IGP|DEVICE)_[A-Z\d_]{1,60}$/;
 
@@ -21,6 +24,14 @@ export function FailureNotice({ code, kind, stage }: FailureNoticeProps) {
       <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
         {failureText(code, kind, stage)}
       </DataText>
+      {isRefusal(code, kind) && (
+        <ActionButton
+          id="nearby-open-settings"
+          label={t('connections.settings')}
+          secondary
+          onPress={() => void openAppSettings().catch(() => undefined)}
+        />
+      )}
       {kind === 'igp' && OWN_CODE.test(code) && <FailureCode id="nearby-error-code" code={code} />}
     </View>
   );

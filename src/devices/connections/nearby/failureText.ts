@@ -67,11 +67,17 @@ const rules: readonly (readonly [text: KeyBelow<'nearby.error'>, test: Test])[] 
   ['upload', begins('DEVICE_HTTP_', 'DEVICE_NETWORK')],
 ];
 
+const reasonOf = (...failure: Parameters<Test>) =>
+  rules.find(([, test]) => test(...failure))?.[0] ?? 'other';
+
+/** Whether the user, or the phone, has refused what a search or a connection takes. */
+export const isRefusal = (code: string, kind: DeviceKind | null): boolean =>
+  reasonOf(code, kind) === 'permission';
+
 /**
  * What the user reads of a failure; `kind` is the family whose screen shows it, `stage` what a sync was
  * doing.
  */
 export function failureText(code: string, kind: DeviceKind | null, stage?: SyncStage): string {
-  const [text] = rules.find(([, test]) => test(code, kind, stage)) ?? (['other'] as const);
-  return t(`nearby.error.${text}`);
+  return t(`nearby.error.${reasonOf(code, kind, stage)}`);
 }

@@ -10,14 +10,23 @@ import { noDevices } from './devices.fixture';
 import type { Devices } from './figures';
 import { ScannableDevicesPanel } from './ScannableDevicesPanel';
 
-const air = vi.hoisted(() => ({ found: (_device: object): void => undefined }));
+const air = vi.hoisted(() => ({
+  found: (_device: object): void => undefined,
+  refusal: '',
+  openSettings: vi.fn(async () => undefined),
+}));
 vi.mock('./discovery', () => ({
   createNearbyDiscovery: () => ({
     scan: async (found: typeof air.found) => {
+      if (air.refusal) throw new Error(air.refusal);
       air.found = found;
     },
     stop: () => undefined,
   }),
+}));
+vi.mock('#/platform/links', async (original) => ({
+  ...(await original<object>()),
+  openAppSettings: air.openSettings,
 }));
 vi.mock('#/platform/bluetooth', () => ({
   hasBluetooth: async () => true,
@@ -85,6 +94,21 @@ test.each<[string, Changes]>([
   await press('Connect Edge 540');
   expect(screen.getByText(/^Resume the previous device sync/)).toBeTruthy();
   expect(connect).not.toHaveBeenCalled();
+});
+
+test('a search that was not allowed leads to the settings, another failure does not', async () => {
+  render(panel({}));
+  for (const [refusal, leads] of [
+    ['DEVICE_SCAN', 0],
+    ['DEVICE_PERMISSION', 1],
+  ] as const) {
+    air.refusal = refusal;
+    await press(refusal === 'DEVICE_SCAN' ? 'Add device' : 'Scan again');
+    expect(screen.queryAllByRole('button', { name: 'Open settings' })).toHaveLength(leads);
+  }
+  await press('Open settings');
+  expect(air.openSettings).toHaveBeenCalledOnce();
+  air.refusal = '';
 });
 
 test('a device stays while files of it lie on this phone alone, or its removal fails', async () => {

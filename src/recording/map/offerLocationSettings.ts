@@ -1,0 +1,13 @@
+import { t } from '#/locale/translate';
+import { systemAlert } from '#/platform/alert';
+import { openAppSettings } from '#/platform/links';
+
+/** For who has refused the location for good: only the system's settings can change that. */
+export const offerLocationSettings = (): void =>
+  systemAlert(t('native.ne9798cf02f27'), t('native.n53907d5fb0fd'), [
+    { text: t('native.n8d4525dba8b6'), cancel: true },
+    {
+      text: t('native.n6badcac8c181'),
+      onPress: () => void openAppSettings().catch(() => undefined),
+    },
+  ]);
