@@ -98,10 +98,11 @@ export function createAir(peers: readonly Peer[], kind: PhoneKind = 'android'): 
 
     scan(services, repeats, found) {
       const reported = new Set<string>();
-      let begun = false;
+      // An Android that tries a device begins no scan until that is over.
+      const isFree = () => !oneAtATime || attempts.size === 0;
+      let begun = isFree();
       const report = () => {
-        // An Android that tries a device begins no scan until that is over.
-        begun ||= !oneAtATime || attempts.size === 0;
+        begun ||= isFree();
         if (!begun || !isOn) return;
         for (const peer of peers) {
           const hidden = peer.away || peer.silent || connections.has(peer.id);

@@ -191,7 +191,8 @@ function phoneRadio(): Radio {
       // An iPhone's radio that was just made refuses, and so does Android while it still closes the
       // connection before this one.
       const device = await whilePassing(
-        () => manager.connectToDevice(id, options),
+        // A scan that was to begin before must: during the attempt it couldn't.
+        () => scanning.then(() => manager.connectToDevice(id, options)),
         () => !isOff && attempts.get(id),
         platformName === 'android' ? PASSING_ON_ANDROID : PASSING,
       ).finally(() => attempts.delete(id));

@@ -15,6 +15,8 @@ export interface ConnectOptions {
    * it first, for it may not know the address otherwise.
    */
   announces?: readonly string[] | null;
+  /** Wanted for hours, if need be: after a search in vain the next ones save the battery. */
+  isLasting?: boolean;
   /** Asked of the device; `link.mtu` tells what it agreed to. */
   mtu?: number;
   signal?: AbortSignal;
@@ -74,7 +76,7 @@ export function createCentral(radio: Radio): BluetoothCentral {
   const scan = shareScans(radio, (id) => search?.hear(id));
   const search = radio.oneAtATime ? createSearch(radio, scan, nextTurn) : null;
 
-  function open(id: string, { mtu, announces }: ConnectOptions): Connection {
+  function open(id: string, options: ConnectOptions): Connection {
     const users: Connection['users'] = new Set();
     const lost = () => {
       if (connections.get(id) !== connection) return;
@@ -86,7 +88,7 @@ export function createCentral(radio: Radio): BluetoothCentral {
     const unwanted = new AbortController();
     let turn: Turn | null = null;
     const begin = async () => {
-      if (announces !== undefined) await search?.find(id, announces, unwanted.signal);
+      await search?.find(id, options, unwanted.signal);
       if (radio.oneAtATime && !unwanted.signal.aborted) turn = nextTurn();
       await turn?.before;
       await closing.get(id);
@@ -95,7 +97,7 @@ export function createCentral(radio: Radio): BluetoothCentral {
       }
     };
     const begun = begin();
-    const opened = begun.then(() => radio.connect(id, mtu, lost));
+    const opened = begun.then(() => radio.connect(id, options.mtu, lost));
     const pass = () => turn?.pass();
     const connection: Connection = { users, begun, opened, unwanted, pass, services: null };
     connections.set(id, connection);

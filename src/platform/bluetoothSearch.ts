@@ -9,7 +9,12 @@ export interface Search {
   /** Notes that the phone knows this device. */
   hear(id: string): void;
   /** Settles once the device may be connected: it was heard, or isn't going to be. */
-  find(id: string, services: readonly string[] | null, signal: AbortSignal): Promise<void>;
+  find(id: string, wish: Wish, signal: AbortSignal): Promise<void>;
+}
+
+interface Wish {
+  announces?: readonly string[] | null;
+  isLasting?: boolean;
 }
 
 /**
@@ -34,8 +39,8 @@ export function createSearch(radio: Radio, scan: Scan, nextTurn: () => Turn): Se
       missed.delete(id);
       waiting.get(id)?.();
     },
-    async find(id, services, signal) {
-      if (heard.has(id)) return;
+    async find(id, { announces, isLasting = false }, signal) {
+      if (announces === undefined || heard.has(id)) return;
       // A scan that begins while another device is tried hears nothing until that is over. Once it
       // runs, it keeps nobody waiting.
       const turn = nextTurn();
@@ -58,7 +63,8 @@ export function createSearch(radio: Radio, scan: Scan, nextTurn: () => Turn): Se
         });
         signal.addEventListener('abort', end);
         waiting.set(id, end);
-        const options = { services, repeats: true, yields: true, sparing: missed.has(id) };
+        const sparing = isLasting && missed.has(id);
+        const options = { services: announces, repeats: true, yields: true, sparing };
         // Where no scan is allowed, the device may be one that the phone knows all the same.
         stopScan = scan(options, () => undefined, end);
       });

@@ -138,6 +138,14 @@ it('lets the user find sensors while Android tries one that is not there', async
   expect(pulse).toHaveBeenLastCalledWith(142);
 });
 
+it('saves the battery while a sensor that was left at home is looked for', async () => {
+  const scan = vi.spyOn(air, 'scan');
+  peers.strap.away = true;
+  void manager.connectById(peers.strap.id, 'hr', vi.fn());
+  await pass(60_000);
+  expect(scan.mock.calls.map(([, , , , sparing]) => sparing)).toEqual([false, true, true, true]);
+});
+
 it('waits for a lost sensor on an iPhone without a timer, which a locked screen would stop', async () => {
   air = createAir(Object.values(peers), 'iphone');
   plugRadio(air);

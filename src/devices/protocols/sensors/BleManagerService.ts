@@ -245,6 +245,7 @@ export class BleManagerService {
       const opened = await bluetooth().connect(sensor.id, {
         timeoutMs,
         announces: ANNOUNCED,
+        isLasting: true,
         signal: calledOff.signal,
       });
       link = opened;
