@@ -7,6 +7,7 @@ import { showToast } from '#/shell/chrome/toastSurface';
 import type { GpsCheck } from '../dashboard/StatusRow';
 import { RecordingService } from '../engine/RecordingService';
 import { cue, finishRecording, startRecording } from '../live/liveRecording';
+import { offerLocationSettings } from '../map/offerLocationSettings';
 import type { FinishedRecording, RecordingStartOptions } from '../types';
 import { failureText } from './failureText';
 
@@ -34,21 +35,27 @@ export function useControls({ options, hrConnected, noteGps, onFinished }: Contr
   const [starting, setStarting] = useState(false);
   const busy = useRef(false);
 
-  async function demandSenses({ userId, sportType }: RecordingStartOptions): Promise<void> {
+  /** False where the user has been told what is missing. */
+  async function demandSenses({ userId, sportType }: RecordingStartOptions): Promise<boolean> {
     if (userId === 0) throw new Error(t('recorder.refused.athlete'));
     if (sportType === 'heartRate') {
       if (!hrConnected) throw new Error(t('recorder.refused.heartRate'));
-      return;
+      return true;
     }
     let access = await locationAccess();
     // Android opens a window for each question, also for one that is answered already, and the answer
     // waits there until a phone that was locked meanwhile is unlocked.
     if (access !== 'precise') access = await askLocationAccess();
+    if (access === 'blocked') {
+      offerLocationSettings(t('native.n7685adffa456'), t('recorder.refused.location'));
+      return false;
+    }
     // It records all the same: sensors may tell the way, and the permission can be given later.
     if (access === 'approximate') {
       noteGps({ status: 'error', message: t('recorder.gps.approximate') });
     } else if (access === 'precise') noteGps({ status: 'unchecked' });
     else throw new Error(t('recorder.refused.location'));
+    return true;
   }
 
   async function start() {
@@ -56,7 +63,7 @@ export function useControls({ options, hrConnected, noteGps, onFinished }: Contr
     busy.current = true;
     setStarting(true);
     try {
-      await demandSenses(options);
+      if (!(await demandSenses(options))) return;
       const kept = await startRecording(options);
       if (!kept) showToast({ type: 'info', text1: t('recorder.stayOpen') });
     } catch (failure) {
