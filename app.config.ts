@@ -16,6 +16,7 @@ const USES = {
   en: {
     camera: 'The photo you take stands behind the picture of your workout.',
     photos: 'Photos that you choose become your profile picture or go with your workouts.',
+    savedPhotos: 'The picture of your workout is put among your photos.',
     microphone: 'What you say is written down, such as a workout to plan.',
     bluetooth: 'Your sensors, watch, bike computer and ring send their readings and workouts.',
     location: 'Workouts that you record get their route, speed and distance from it.',
@@ -23,6 +24,7 @@ const USES = {
   fa: {
     camera: 'عکسی که می‌گیری پشت تصویر تمرینت قرار می‌گیرد.',
     photos: 'عکس‌هایی که انتخاب می‌کنی تصویر پروفایلت می‌شوند یا همراه تمرین‌هایت می‌آیند.',
+    savedPhotos: 'تصویر تمرینت کنار عکس‌هایت ذخیره می‌شود.',
     microphone: 'آنچه می‌گویی نوشته می‌شود، مثلاً تمرینی که باید برنامه‌ریزی شود.',
     bluetooth: 'حسگرها، ساعت، کیلومترشمار و حلقه‌ات داده‌ها و تمرین‌هایشان را می‌فرستند.',
     location: 'مسیر، سرعت و مسافت تمرین‌هایی که ضبط می‌کنی از آن به دست می‌آید.',
@@ -30,6 +32,7 @@ const USES = {
   ar: {
     camera: 'الصورة التي تلتقطها تظهر خلف صورة تمرينك.',
     photos: 'الصور التي تختارها تصبح صورة ملفك الشخصي أو تُرفق بتمارينك.',
+    savedPhotos: 'تُحفظ صورة تمرينك بين صورك.',
     microphone: 'يُكتب ما تقوله، مثل تمرين تريد التخطيط له.',
     bluetooth: 'ترسل مستشعراتك وساعتك وحاسوب دراجتك وخاتمك قراءاتها وتمارينها.',
     location: 'منه يأتي مسار التمارين التي تسجلها وسرعتها ومسافتها.',
@@ -39,9 +42,11 @@ const inSystemDialogs = (uses: (typeof USES)['en']) => ({
   ios: {
     NSCameraUsageDescription: uses.camera,
     NSPhotoLibraryUsageDescription: uses.photos,
+    NSPhotoLibraryAddUsageDescription: uses.savedPhotos,
     NSMicrophoneUsageDescription: uses.microphone,
     NSBluetoothAlwaysUsageDescription: uses.bluetooth,
     NSLocationWhenInUseUsageDescription: uses.location,
+    NSLocationAlwaysAndWhenInUseUsageDescription: uses.location,
   },
 });
 
@@ -67,8 +72,12 @@ const config: ExpoConfig = {
     appleTeamId: process.env.APPLE_TEAM_ID || undefined,
     buildNumber: String(BUILD),
     supportsTablet: false,
-    // The cues of a workout sound behind a locked screen too.
-    infoPlist: { UIBackgroundModes: ['audio'] },
+    infoPlist: {
+      // The cues of a workout sound behind a locked screen too.
+      UIBackgroundModes: ['audio'],
+      // Without it "Save Image", which the system offers for a shared picture, ends the app.
+      NSPhotoLibraryAddUsageDescription: USES.en.savedPhotos,
+    },
   },
   android: {
     package: 'app.xelto',
@@ -131,7 +140,8 @@ const config: ExpoConfig = {
       {
         locationWhenInUsePermission: USES.en.location,
         locationAlwaysPermission: false,
-        locationAlwaysAndWhenInUsePermission: false,
+        // Nobody is asked for it. The map's library names it, and the App Store then wants a reason.
+        locationAlwaysAndWhenInUsePermission: USES.en.location,
         locationFullAccuracyPermission: false,
         motionUsagePermission: false,
         isIosBackgroundLocationEnabled: true,
