@@ -1,6 +1,6 @@
 import { useNavigation, usePreventRemove, useRoute } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { Image, Platform, StatusBar, StyleSheet, View } from 'react-native';
+import { Image, Platform, StyleSheet, View } from 'react-native';
 import { holdRestart } from '#/backend/services/restartHolds';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
@@ -13,6 +13,7 @@ import { localeValue, t } from '#/locale/translate';
 import { subscribeBackButton } from '#/platform/backButton';
 import { Gradient } from '#/platform/Gradient';
 import type { Navigator } from '#/shell/navigation/navigate';
+import { ScreenStatusBar } from '#/shell/navigation/ScreenStatusBar';
 import { NotificationPermissionSheet } from './NotificationPermissionSheet';
 import { SignUpProgress } from './SignUpProgress';
 import {
@@ -80,7 +81,7 @@ export function Register() {
 
   return (
     <SafeArea plain style={screen}>
-      <StatusBar barStyle={palette.dark || onPicture ? 'light-content' : 'dark-content'} />
+      <ScreenStatusBar signs={palette.dark || onPicture ? 'light' : 'dark'} />
       {onPicture ? (
         <GoalBackdrop />
       ) : (

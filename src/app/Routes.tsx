@@ -3,6 +3,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useEffect } from 'react';
 import { trackAnalyticsScreen } from '#/backend/services/analytics';
 import { flushPendingPushNavigation, setupPushNotificationHandlers } from '#/backend/services/push';
+import { useAppThemePreference } from '#/design/theme/preference';
 import { RingConnectionProvider } from '#/devices/connections/provider/RingConnectionProvider';
 import { startLocale } from '#/locale/startLocale';
 import { loadSignUpTexts, subscribeLocale } from '#/locale/translate';
@@ -11,6 +12,7 @@ import { launchLink, subscribeLinks } from '#/platform/links';
 import { readLink } from '#/shell/navigation/links';
 import { insideTab } from '#/shell/navigation/navigate';
 import { areTabsOpen, getRootRouteName, navigationRef } from '#/shell/navigation/navigationRef';
+import { statusBarOptions } from '#/shell/navigation/ScreenStatusBar';
 import { leaveForTab } from '#/shell/navigation/unsavedForms';
 import { lazyScreen } from './lazyScreen';
 import { openFromOutside } from './openFromOutside';
@@ -40,6 +42,7 @@ export function forgetLaunchLink(): void {
 }
 
 export function Routes() {
+  const theme = useAppThemePreference();
   useEffect(() => {
     const stopLinks = subscribeLinks((link) => void followLink(link));
     const stopPush = setupPushNotificationHandlers(pushNavigator);
@@ -61,7 +64,13 @@ export function Routes() {
         onReady={onStarted}
         onStateChange={onMoved}
       >
-        <Stack.Navigator initialRouteName="splash" screenOptions={{ headerShown: false }}>
+        <Stack.Navigator
+          initialRouteName="splash"
+          screenOptions={{
+            headerShown: false,
+            ...statusBarOptions({ statusBarStyle: theme === 'dark' ? 'light' : 'dark' }),
+          }}
+        >
           <Stack.Screen name="splash" component={Splash} />
           <Stack.Screen name="loginRegister" component={LoginRegister} />
           <Stack.Screen name="OTP" component={OTP} />

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { type HostInstance, ScrollView, StatusBar, StyleSheet, View } from 'react-native';
+import { type HostInstance, ScrollView, StyleSheet, View } from 'react-native';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { usePager } from '#/design/controls/usePager';
 import { contentColumn } from '#/design/layout';
@@ -11,6 +11,7 @@ import { useLocale } from '#/locale/useLocale';
 import { subscribeBackButton } from '#/platform/backButton';
 import { inertProps } from '#/platform/inert';
 import { leadTo } from '#/platform/screenFocus';
+import { ScreenStatusBar } from '#/shell/navigation/ScreenStatusBar';
 import { useAppActive } from '#/shell/requests/useAppActive';
 import { type DisplayLanguage, formatTime, recorderDigits } from '../display/format';
 import { useRecorderTheme } from '../display/recorderTheme';
@@ -116,7 +117,7 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
 
   return (
     <SafeArea plain style={{ backgroundColor: theme.surface }}>
-      {focus && <StatusBar hidden />}
+      {focus && <ScreenStatusBar hidden />}
       {!focus && (
         <>
           <View {...inertProps(locked)} style={[styles.header, locked && styles.locked]}>
