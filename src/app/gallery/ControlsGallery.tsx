@@ -48,7 +48,13 @@ export function ControlsGallery() {
   const [number, setNumber] = useState(3);
   const tabs = { options: periods, value: period, onChange: setPeriod };
   const strip = { options: metrics, value: metric, onChange: setMetric, scrollable: true };
-  const slider = { value: number, onValueChange: setNumber, minimumValue: 1, maximumValue: 5 };
+  const slider = {
+    value: number,
+    valueText: String(number),
+    onValueChange: setNumber,
+    minimumValue: 1,
+    maximumValue: 5,
+  };
   const wheel = {
     options: paces,
     selected: pace,

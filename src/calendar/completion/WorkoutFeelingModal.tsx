@@ -10,6 +10,7 @@ import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { brandAction } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import {
   WORKOUT_FEELING_EMOJIS,
@@ -153,22 +154,22 @@ function EffortCard({ rpe, disabled, onChange }: EffortCardProps) {
   const theme = useXeltoTheme();
   const { row } = useAppLayout();
   const effort = EFFORTS.find((each) => each === rpe);
-  const said = effort !== undefined;
+  const title = effort === undefined ? MISSING : t(`workoutDetail.feeling.rpe.${effort}.title`);
   return (
     <NeumorphicSurface variant="inset" entrance radius={18} innerStyle={styles.effort}>
       <View style={[styles.effortHead, row]}>
         <View style={[styles.badge, { backgroundColor: theme.control }]}>
-          <DataText style={[styles.badgeText, { color: theme.text }]}>{rpe ?? '—'}</DataText>
+          <DataText style={[styles.badgeText, { color: theme.text }]}>{rpe ?? MISSING}</DataText>
         </View>
         <View style={styles.effortWords}>
           <DataText style={[styles.effortTitle, { color: theme.text, fontFamily: theme.fontBold }]}>
-            {said ? t(`workoutDetail.feeling.rpe.${effort}.title`) : '—'}
+            {title}
           </DataText>
           <DataText style={[styles.effortText, { color: theme.textMuted }]}>
             {t(
-              said
-                ? `workoutDetail.feeling.rpe.${effort}.description`
-                : 'workoutDetail.feeling.rpeTitle',
+              effort === undefined
+                ? 'workoutDetail.feeling.rpeTitle'
+                : `workoutDetail.feeling.rpe.${effort}.description`,
             )}
           </DataText>
         </View>
@@ -180,6 +181,7 @@ function EffortCard({ rpe, disabled, onChange }: EffortCardProps) {
         minimumValue={WORKOUT_RPE_MIN}
         maximumValue={WORKOUT_RPE_MAX}
         value={rpe ?? WORKOUT_RPE_MIN}
+        valueText={effort === undefined ? String(rpe ?? MISSING) : `${effort}, ${title}`}
         accentColor={brandAction.background}
         scaleColors={EFFORT_COLORS}
         disabled={disabled}

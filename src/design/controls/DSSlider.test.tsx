@@ -17,6 +17,7 @@ function Sample({ calls, ...slider }: { calls: Calls } & Partial<ComponentProps<
   return (
     <DSSlider
       value={value}
+      valueText={String(value)}
       minimumValue={0}
       maximumValue={10}
       showSteppers

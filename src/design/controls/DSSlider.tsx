@@ -26,6 +26,8 @@ type SliderSize = keyof typeof sizes;
 interface DSSliderProps extends SliderRange {
   /** The slider keeps none of its own. */
   value: number;
+  /** The value as it is written, with its unit or what it means: phones say a percentage otherwise. */
+  valueText: string;
   onValueChange?: (value: number) => void;
   onSlidingStart?: () => void;
   onSlidingComplete?: (value: number) => void;
@@ -48,6 +50,7 @@ interface DSSliderProps extends SliderRange {
 /** A number between two bounds; the smaller one is at the left in every language. */
 export function DSSlider({
   value,
+  valueText,
   onValueChange,
   onSlidingStart,
   onSlidingComplete,
@@ -96,6 +99,7 @@ export function DSSlider({
         <NeuSliderTrack
           {...range}
           value={value}
+          valueText={valueText}
           accent={accent}
           scaleColors={scaleColors}
           interactive={interactive}
@@ -154,6 +158,7 @@ interface NeuSliderTrackProps
     Pick<
       DSSliderProps,
       | 'value'
+      | 'valueText'
       | 'onValueChange'
       | 'onSlidingStart'
       | 'onSlidingComplete'
@@ -170,6 +175,7 @@ interface NeuSliderTrackProps
 
 function NeuSliderTrack({
   value,
+  valueText,
   onValueChange,
   onSlidingStart,
   onSlidingComplete,
@@ -238,6 +244,7 @@ function NeuSliderTrack({
         aria-valuemin={minimumValue}
         aria-valuemax={maximumValue}
         aria-valuenow={value}
+        aria-valuetext={valueText}
         accessibilityActions={interactive ? [{ name: 'increment' }, { name: 'decrement' }] : []}
         onAccessibilityAction={({ nativeEvent }) =>
           choose(value + (nativeEvent.actionName === 'increment' ? step : -step))

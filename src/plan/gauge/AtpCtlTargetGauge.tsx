@@ -109,6 +109,8 @@ export function AtpCtlTargetGauge({
         aria-valuemin={min}
         aria-valuemax={max}
         aria-valuenow={shown}
+        // Phones say a percentage otherwise.
+        aria-valuetext={String(shown)}
         accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
         onAccessibilityAction={({ nativeEvent }) =>
           choose(value + (nativeEvent.actionName === 'increment' ? 1 : -1))

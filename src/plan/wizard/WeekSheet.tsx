@@ -114,6 +114,7 @@ const WeekRow = memo(({ index, tss, color, start, recovery, onChange }: WeekRowP
           maximumValue={1200}
           step={10}
           value={tss}
+          valueText={formatMeasure(tss)}
           onValueChange={(value) => onChange(index, value)}
           style={styles.fill}
         />

@@ -242,6 +242,7 @@ function PeakBlock({ title, peaks, onChange }: PeakBlockProps) {
           maximumValue={BEST_PEAK_COUNT_OPTIONS.length}
           step={1}
           value={count}
+          valueText={String(count)}
           onValueChange={(next) => onChange({ number_of_best_peaks: next })}
         />
         <ChipSelect

@@ -154,6 +154,7 @@ export function WeeklyLoadSliderCard({
           minimumValue={LOWEST}
           maximumValue={HIGHEST}
           value={tssLoadPercent}
+          valueText={`${tssLoadPercent}%`}
           onValueChange={onChange}
           style={styles.fill}
         />

@@ -39,3 +39,24 @@ test.each(['default', 'welcome'] as const)(
     expect(actions.open).toHaveBeenCalledOnce();
   },
 );
+
+test('the energy of the home is said in words, and not before it was chosen', async () => {
+  await act(
+    async () =>
+      void render(
+        <SafeAreaProvider initialMetrics={{ frame, insets }}>
+          <CheckinContext
+            value={
+              { ...emptyView, today: dayOf('2024-05-05', null) } as unknown as DailyCheckinState
+            }
+          >
+            <DailyCheckinCard variant="home" presentation="default" />
+          </CheckinContext>
+        </SafeAreaProvider>,
+      ),
+  );
+  const slider = screen.getByRole('slider');
+  expect(slider.getAttribute('aria-valuetext')).toBe('—');
+  fireEvent.keyDown(slider, { key: 'End' });
+  expect(slider.getAttribute('aria-valuetext')).toBe('Very high');
+});

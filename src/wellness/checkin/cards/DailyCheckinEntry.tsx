@@ -99,6 +99,7 @@ interface EnergyProps {
 }
 
 function Energy({ energy, disabled, onChange }: EnergyProps) {
+  const chosen = energy ? ratingText('energy', energy) : MISSING;
   return (
     <View style={styles.panel}>
       <DataText style={styles.text}>{t('dailyCheckin.entry.chooseHint')}</DataText>
@@ -106,7 +107,7 @@ function Energy({ energy, disabled, onChange }: EnergyProps) {
         <DataText style={styles.small}>{ratingText('energy', 1)}</DataText>
         <View style={styles.chosen}>
           <DataText live="changes" style={styles.chosenText}>
-            {energy ? ratingText('energy', energy) : MISSING}
+            {chosen}
           </DataText>
         </View>
         <DataText style={styles.small}>{ratingText('energy', 5)}</DataText>
@@ -116,6 +117,7 @@ function Energy({ energy, disabled, onChange }: EnergyProps) {
         maximumValue={5}
         step={1}
         value={energy || 1}
+        valueText={chosen}
         onValueChange={onChange}
         surface="flat"
         smooth

@@ -16,7 +16,8 @@ export function SmoothingSlider({ value, onCommit }: SmoothingSliderProps) {
   const theme = useXeltoTheme();
   const [shown, setShown] = useState({ value, moved: value });
   if (shown.value !== value) setShown({ value, moved: value });
-  const label = `${t('native.n62bc28e7bf05')} ${shown.moved}%`;
+  const percent = `${shown.moved}%`;
+  const label = `${t('native.n62bc28e7bf05')} ${percent}`;
   return (
     <View>
       <DataText style={[styles.label, { color: theme.text }]}>{label}</DataText>
@@ -27,6 +28,7 @@ export function SmoothingSlider({ value, onCommit }: SmoothingSliderProps) {
         maximumValue={80}
         step={5}
         value={shown.moved}
+        valueText={percent}
         accessibilityLabel={t('native.n62bc28e7bf05')}
         onValueChange={(moved) => setShown({ value, moved })}
         onSlidingComplete={onCommit}
