@@ -1,6 +1,8 @@
 import type { ComponentProps } from 'react';
 import { Platform, StyleSheet, TextInput, type TextInputProps, type TextStyle } from 'react-native';
 import { asciiDataDigits } from '#/locale/digits';
+import type { TextKey } from '#/locale/texts';
+import { t } from '#/locale/translate';
 import { useAppLayout } from '../layout';
 import { bodyFontFamily } from './DataText';
 import { isDataText } from './dataRuns';
@@ -72,8 +74,21 @@ export function DataTextInput({
     onTyped();
     onChangeText?.(text);
   };
-  return <TextInput {...dataTextInputProps({ ...props, style: own })} onChangeText={changed} />;
+  const key = props.returnKeyType && keyWords[props.returnKeyType];
+  return (
+    <TextInput
+      {...dataTextInputProps({ ...props, style: own })}
+      inputAccessoryViewButtonLabel={key && t(key)}
+      onChangeText={changed}
+    />
+  );
 }
+
+/** For the bar that iPhones put above number pads, which have no such key. It is English otherwise. */
+const keyWords: Partial<Record<NonNullable<TextInputProps['returnKeyType']>, TextKey>> = {
+  next: 'native.n4c1f73ed8563',
+  done: 'common.confirm',
+};
 
 /** Phones let a field of several lines grow with its text by themselves. */
 const growing = { fieldSizing: 'content' } as TextStyle;
