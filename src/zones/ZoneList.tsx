@@ -163,9 +163,10 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  // On a narrow screen the range goes below the name, rather than over it.
+  // On a narrow screen the range goes below the name, rather than over it. Phones wrap by the least
+  // width alone.
   wrapping: { flexWrap: 'wrap', rowGap: 0 },
-  title: { flexGrow: 1, flexShrink: 1, maxWidth: '100%', gap: 6 },
+  title: { flexGrow: 1, flexShrink: 1, minWidth: 140, maxWidth: '100%', gap: 6 },
   input: { flexGrow: 1, flexShrink: 1, width: 120 },
   name: {
     flexGrow: 1,

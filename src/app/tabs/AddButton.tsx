@@ -43,7 +43,8 @@ export function AddButton({ ref, colors, progress, open, locked, onPress }: AddB
 }
 
 const styles = StyleSheet.create({
-  place: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  // As wide as the disc: phones would give it less room than the tabs, whose edges then lay over it.
+  place: { flex: 1, minWidth: 48, alignItems: 'center', justifyContent: 'center' },
   target: { borderRadius: 24 },
   disc: { width: 48, height: 48, borderRadius: 24, alignItems: 'center', justifyContent: 'center' },
   dimmed: { opacity: 0.4 },

@@ -81,8 +81,8 @@ export function CurvesChart({
 
 const styles = StyleSheet.create({
   chart: { gap: 10 },
-  // On a phone held upright, the others stand below.
+  // On a phone held upright, the others stand below. Phones wrap by the least width alone.
   controls: { flexWrap: 'wrap', justifyContent: 'center', gap: 8 },
-  tabs: { flexGrow: 1, flexShrink: 1, flexBasis: 160, minWidth: 0 },
+  tabs: { flexGrow: 1, flexShrink: 1, flexBasis: 160, minWidth: 160 },
   empty: { justifyContent: 'center' },
 });
