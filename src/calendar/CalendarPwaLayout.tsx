@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useDeferredValue, useRef, useState } from 'react';
+import { useCallback, useDeferredValue, useEffect, useRef, useState } from 'react';
 import {
   Animated,
   Platform,
@@ -12,6 +12,7 @@ import { useAppSelector } from '#/backend/store/store';
 import { contentColumn } from '#/design/layout';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { after } from '#/platform/after';
 import { BlurScope } from '#/platform/Blur';
 import { keepBelow } from '#/platform/coveredTop';
 import { CalendarDailyCheckinPrompt } from '#/wellness/checkin/CalendarDailyCheckinPrompt';
@@ -43,6 +44,8 @@ export function CalendarPwaLayout({
   useFocusEffect(showSelected);
   // While the month opens the head grows with every frame, and only the room for it is drawn anew.
   const [headHeight] = useState(() => new Animated.Value(220));
+  // There the circle of pulling the days down appears.
+  const [covered, coverTop] = useRested(220);
   // A press is answered by the head first, and the days below it follow. Those of another athlete
   // come at once: the week before would stand there empty meanwhile.
   const { userId } = host;
@@ -65,6 +68,7 @@ export function CalendarPwaLayout({
           userId={host.userId}
           onLayout={({ nativeEvent: { layout } }) => {
             headHeight.setValue(layout.height);
+            coverTop(layout.height);
             keepBelow(scrollRef.current, layout.height);
           }}
           onToday={() => {
@@ -76,6 +80,7 @@ export function CalendarPwaLayout({
           ref={scrollRef}
           refreshing={refreshing}
           onRefresh={onRefresh}
+          covered={covered}
           showsVerticalScrollIndicator={false}
           style={keepPlace}
           contentContainerStyle={styles.agenda}
@@ -98,6 +103,20 @@ export function CalendarPwaLayout({
       {!isCoach && <CalendarDailyCheckinPrompt />}
     </View>
   );
+}
+
+const REST_MS = 200;
+
+/** A height that may change with every picture, as it is once it has come to rest. */
+function useRested(first: number) {
+  const [rested, setRested] = useState(first);
+  const stop = useRef(() => {});
+  useEffect(() => () => stop.current(), []);
+  const change = (height: number) => {
+    stop.current();
+    stop.current = after(REST_MS, () => setRested(height));
+  };
+  return [rested, change] as const;
 }
 
 /** A growing head pushes the days down, where browsers would rather scroll them back under it. */

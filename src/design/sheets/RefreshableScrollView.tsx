@@ -9,6 +9,8 @@ interface RefreshableScrollViewProps extends ComponentProps<typeof ScrollView> {
   refreshing: boolean;
   onRefresh: () => void;
   refreshTintColor?: string;
+  /** How much of its top something else covers. */
+  covered?: number;
 }
 
 /** Pulled down it asks for news. Browsers can't be pulled: there a button stands at the end. */
@@ -16,6 +18,7 @@ export function RefreshableScrollView({
   refreshing,
   onRefresh,
   refreshTintColor,
+  covered = 0,
   children,
   ...scroll
 }: RefreshableScrollViewProps) {
@@ -31,6 +34,7 @@ export function RefreshableScrollView({
           onRefresh={onRefresh}
           tintColor={colour}
           colors={[colour]}
+          progressViewOffset={covered}
         />
       }
     >
