@@ -30,7 +30,8 @@ export function SignUpProgress({ state }: { state: SignUpState }) {
       accessible
       accessibilityRole="progressbar"
       accessibilityLabel={text}
-      aria-valuemin={1}
+      // From 0 on: phones say what part of the way is done.
+      aria-valuemin={0}
       aria-valuemax={count}
       aria-valuenow={position}
       style={styles.progress}
