@@ -8,6 +8,7 @@ import type { HealthDocument } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
+import { DeleteDialog } from '#/design/sheets/DeleteDialog';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
@@ -18,6 +19,7 @@ import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { deletionQuestion } from '../actions/itemDeletion';
 import { DOCUMENT_ENDINGS } from '../upload/fileKinds';
 import { healthDocumentTitle } from './documentTitle';
 
@@ -45,6 +47,7 @@ function Sheet({ visible, doc, onClose, onDeleted }: SheetProps) {
   });
   const { write, busy } = useRequestGuard(doc.id);
   const [action, setAction] = useState<'view' | 'delete'>();
+  const [asking, setAsking] = useState(false);
   const count = metrics.length || doc.saved_metrics_count || 0;
   const saved = count ? t('native.ne3d117179ba4', { p0: count }) : '';
   const status = `${t('native.n732f7c68b9cb')} ${doc.status ?? '—'}${saved}`;
@@ -79,6 +82,7 @@ function Sheet({ visible, doc, onClose, onDeleted }: SheetProps) {
         const fallback = t('native.ne802ae1190f7');
         await reportFailure(failure, answer, { title: 'native.n28954419dfe6', fallback });
       }
+      setAsking(false);
     });
 
   return (
@@ -120,7 +124,7 @@ function Sheet({ visible, doc, onClose, onDeleted }: SheetProps) {
       {onDeleted && (
         <PressTarget
           disabled={busy}
-          onPress={remove}
+          onPress={() => setAsking(true)}
           style={[styles.delete, { borderColor: theme.errorText }, busy && styles.faded]}
         >
           <DataText style={{ fontSize: 14, fontFamily: theme.fontBold, color: theme.errorText }}>
@@ -128,6 +132,13 @@ function Sheet({ visible, doc, onClose, onDeleted }: SheetProps) {
           </DataText>
         </PressTarget>
       )}
+      <DeleteDialog
+        visible={asking}
+        {...deletionQuestion(t('native.n39402c4d8636'))}
+        busy={busy}
+        onConfirm={remove}
+        onClose={() => setAsking(false)}
+      />
     </DSBottomSheet>
   );
 }
