@@ -96,6 +96,24 @@ test('a value that somebody else has corrected stays', async () => {
   expect(change.mock.lastCall?.[0].data).toMatchObject([{ value: '71' }, { value: '74' }]);
 });
 
+test('a typed value is sent although the metric isn’t followed any more', async () => {
+  await open({ read: false });
+  read.mockResolvedValue({ data: { metrics: [] } });
+  await press('Save');
+  expect(change).not.toHaveBeenCalled();
+  expect(screen.getAllByRole('textbox')).toHaveLength(3);
+
+  type('Weight', '74', 1);
+  type('Ferritin', '90');
+  read.mockResolvedValue({ data: { metrics: [rows[0]] } });
+  await press('Save');
+  expect(change.mock.lastCall?.[0].data.map((each: object) => Object.values(each))).toEqual([
+    [1, '72', 11],
+    [13, '74', 12],
+    [10, '90', null],
+  ]);
+});
+
 test('saved values stay on the screen when they can’t be read again', async () => {
   await open({ read: false });
   type('Weight', '74', 1);

@@ -84,7 +84,10 @@ interface SetKnowledge {
   join?: Join;
 }
 
-/** All values of a set, changed where the user changed them; one that was emptied is taken back. */
+/**
+ * All values of a set, changed where the user changed them; one that was emptied is taken back. What was entered is sent
+ * also where nobody follows that metric any more.
+ */
 export function changedValues(
   newest: readonly MetricRow[],
   entered: EnteredValues,
@@ -92,7 +95,8 @@ export function changedValues(
 ) {
   const theirs = valuesOf(newest);
   const values = join(valuesOf(opened, entered), valuesOf(opened), theirs);
-  return newest.flatMap((metric) => {
+  const unfollowed = opened.filter(({ metric_type_id: id }) => id in values && !(id in theirs));
+  return [...newest, ...unfollowed].flatMap((metric) => {
     const { metric_type_id, user_metric_data_id = null } = metric;
     const stored = storedValue(metric);
     const changed = values[metric_type_id];

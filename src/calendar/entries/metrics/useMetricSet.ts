@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerList } from '#/backend/api/readers';
+import { missingInAnswer } from '#/backend/http/failureTexts';
 import { noteSaved } from '#/backend/store/saved';
 import type { Id } from '#/backend/types';
 import type { TextKey } from '#/locale/texts';
@@ -37,6 +38,7 @@ export function useMetricSet(code: string, userId: Id | undefined, startsEditing
         // Others may have changed it, and what an earlier try added has ids of its own.
         const known = { opened: rows.metrics, join };
         const data = changedValues(await read(owner), rows.entered, known);
+        if (data.length === 0) throw missingInAnswer();
         const body = { user_id: owner, data, unique_code: code };
         await join.send(() => ApiService.updateMetricDay(body));
       } catch (failure) {
