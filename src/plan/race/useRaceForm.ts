@@ -9,7 +9,7 @@ import { createEntrySender } from '#/calendar/entries/sendEntry';
 import { isoToJalaliPicker } from '#/charts/render/kit/pickerDates';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
-import { createJoin } from '#/shell/requests/joinChanges';
+import { createJoin, newestRecord } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { isSameText } from '#/shell/requests/sameContent';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
@@ -61,7 +61,8 @@ export function useRaceForm(props: RaceFormProps) {
   const send = async (): Promise<SeasonEvent | null> => {
     const body = raceBody(draft, race, sportId, userId);
     if (race) {
-      const now = normalizeSeasonEvent(answerField(await ApiService.getEventDay(race.id), 'event'));
+      const found = answerField(await ApiService.getEventDay(race.id), 'event');
+      const now = normalizeSeasonEvent(newestRecord(found, race));
       if (!now) throw missingInAnswer();
       const untouched = (event: SeasonEvent) =>
         raceBody(raceDraft(event, defaultDateISO), event, event.sport_type_id ?? null, userId).data;

@@ -1,6 +1,19 @@
 import equal from 'fast-deep-equal';
 import { mayBeStored } from '#/backend/http/errors';
+import { missingInAnswer } from '#/backend/http/failureTexts';
 import { isStored } from './sameContent';
+
+/**
+ * An opened record as an answer has it by now. What the answer leaves out stays as it was opened: only null says that
+ * there is nothing. Without its id it is no record.
+ */
+export function newestRecord<Opened extends object>(
+  answered: Opened | undefined,
+  opened: NoInfer<Opened> | undefined,
+): Opened {
+  if (!answered || !('id' in answered) || answered.id == null) throw missingInAnswer();
+  return { ...opened, ...answered };
+}
 
 export interface Join {
   /**

@@ -99,6 +99,17 @@ test.each([
   expect(change.mock.calls).toEqual([[8, expect.objectContaining({ user_id: owner }), false]]);
 });
 
+test('what an answer leaves out of an event isn’t taken from it', async () => {
+  read.mockResolvedValueOnce({ data: { event: { ...event, description: 'Hilly' } } });
+  await open({ eventId: 8 });
+  type('Grand tour');
+  read.mockResolvedValueOnce({ data: { event: { id: 8, sport_type_id: null } } });
+  await save();
+  const kept = { event_date: '2024-03-24 00:00:00', description: 'Hilly' };
+  const data = { ...kept, name: 'Grand tour', sport_type_id: undefined };
+  expect(change.mock.lastCall?.[1]).toMatchObject({ data });
+});
+
 test('a refused event stays as it was typed', async () => {
   add.mockRejectedValue(new ApiError('', '', { status: 422, data: { message: 'Too late' } }));
   await open(newRace);

@@ -2,7 +2,6 @@ import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerField, answerList, recordsOf } from '#/backend/api/readers';
-import { missingInAnswer } from '#/backend/http/failureTexts';
 import { noteSaved } from '#/backend/store/saved';
 import { useAppSelector } from '#/backend/store/store';
 import type { CalendarEvent, Id, SportTypeNode } from '#/backend/types';
@@ -10,7 +9,7 @@ import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import type { EventFormParams } from '#/shell/navigation/routeParams';
-import { createJoin } from '#/shell/requests/joinChanges';
+import { createJoin, newestRecord } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { isSameText } from '#/shell/requests/sameContent';
 import { useLoad } from '#/shell/requests/useLoad';
@@ -87,8 +86,8 @@ export function useEventForm(eventId: Id | undefined, data: EventFormParams['dat
             change: ({ id }) => ApiService.updateEventDay(id, body, asAthlete),
           });
         } else {
-          const now = answerField(await ApiService.getEventDay(eventId, asAthlete), 'event');
-          if (!now) throw missingInAnswer();
+          const found = answerField(await ApiService.getEventDay(eventId, asAthlete), 'event');
+          const now = newestRecord(found, event);
           const opened = eventBody(origin, athlete);
           const newest = eventBody(draftOfEvent(now, types, origin.date), athlete);
           const data = join(body.data, opened.data, newest.data);

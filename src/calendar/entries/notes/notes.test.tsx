@@ -187,6 +187,23 @@ test('a moved note stays on its new day when it is changed again', async () => {
   await toShow('Thursday, 28 March 2024');
 });
 
+test('what an answer leaves out of a note isn’t taken from it', async () => {
+  Object.assign(notes[3] ?? {}, { is_visible_to_athlete: 1 });
+  await showInTabs(screens, 'textForm', { data: { id: 3, date: '1403/01/05', type: 1 } });
+  await screen.findByDisplayValue('Long');
+  type('Subject', 'Nap');
+  server.getNotes.mockResolvedValueOnce({ data: { note: {} } });
+  await press('Save');
+  expect(server.updateNotes).not.toHaveBeenCalled();
+  server.getNotes.mockResolvedValueOnce({ data: { note: { id: 3 } } });
+  await press('Save');
+  expect(server.updateNotes.mock.lastCall?.[1]).toMatchObject({
+    title: 'Nap',
+    description: 'Long',
+    is_visible_to_athlete: true,
+  });
+});
+
 test('a note that couldn’t be loaded can’t be overwritten', async () => {
   server.getNotes.mockRejectedValueOnce(new ApiError('', '', { status: 500 }));
   await showInTabs(screens, 'textForm', { data: { id: 3, type: 1 } });

@@ -16,7 +16,7 @@ import { appendFile } from '#/platform/formPart';
 import type { LocalFile } from '#/platform/localFile';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { createAdder } from '#/shell/requests/createAdder';
-import { createJoin } from '#/shell/requests/joinChanges';
+import { createJoin, newestRecord } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { isSameText } from '#/shell/requests/sameContent';
@@ -124,7 +124,7 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
             },
           });
         } else {
-          const newest = await readNote(noteId);
+          const newest = newestRecord(await readNote(noteId), note);
           const day = dateTextOfDay(serverDay(newest.note_date)) || origin.date;
           const theirs = noteChange(draftOfNote(newest, day), athlete);
           changed = join(changed, noteChange(origin, athlete), theirs);

@@ -256,6 +256,21 @@ test('what somebody else has changed since the form was opened stays', async () 
   });
 });
 
+test('what an answer leaves out of a workout isn’t taken from it', async () => {
+  const comments = [{ id: 1, comment_type: 1, description: 'Slowly' }];
+  const stored: WorkoutRecord = { id: 7, title: 'A', tss_planned: 50, comments };
+  const form = openRecord(newForm({ route: 'workout', id: 7 }), stored, thresholds);
+  const save = () => saveChangedWorkout(job(changeForm(form, { title: 'B' })), stored);
+  newest = {} as WorkoutRecord;
+  await expect(save()).rejects.toThrow();
+  expect(sent).toEqual([]);
+  newest = { id: 7 };
+  await save();
+  expect(vi.mocked(ApiService.updateWorkout).mock.lastCall?.[1]).toMatchObject({
+    data: { workout: { title: 'B', tss_planned: 50 }, comments: [{ description: 'Slowly' }] },
+  });
+});
+
 const session: WorkoutRecord = {
   id: 7,
   title: 'A',

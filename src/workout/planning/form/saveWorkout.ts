@@ -11,7 +11,7 @@ import type { AthleteOutcome, Id, LibraryExercise, WorkoutRecord } from '#/backe
 import { createEntrySender } from '#/calendar/entries/sendEntry';
 import { t } from '#/locale/translate';
 import type { LocalFile } from '#/platform/localFile';
-import { createJoin, type Join } from '#/shell/requests/joinChanges';
+import { createJoin, type Join, newestRecord } from '#/shell/requests/joinChanges';
 import { isSameText } from '#/shell/requests/sameContent';
 import { estimatedEntryLoad } from '#/workout-model/entries/entryNumbers';
 import { serverNumber } from '#/workout-model/numbers';
@@ -142,7 +142,7 @@ export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): P
   const isTold = tellsResult(state);
   // A result that is refused here was never sent: the next attempt has nothing to take back.
   if (isTold) entryOutcome(state, stored);
-  const newest = await read(workoutOf(stored.id), { force: true });
+  const newest = newestRecord(await read(workoutOf(stored.id), { force: true }), stored);
   if (isTold) refuseUnknownLink(newest.athlete_outcome, job.heard);
   const known = { newest, join };
   const report: Report = {};
@@ -176,8 +176,8 @@ export async function saveExercise(
   join = createJoin(),
 ): Promise<void> {
   if (!stored) return addExercise(libraryId ?? 0, { exercise: exerciseRecord(state), tags: null });
-  const newest = answerField(await ApiService.getExercise(stored.id), 'exercise');
-  if (!newest) throw missingInAnswer();
+  const found = answerField(await ApiService.getExercise(stored.id), 'exercise');
+  const newest = newestRecord(found, stored);
   const exercise = joinedRecord(exerciseRecord, state, stored, { newest, join });
   const data = { exercise, tags: null };
   await join.send(() => ApiService.updateExercise({ data }, stored.id));
