@@ -53,6 +53,14 @@ test('the choice is saved in the order in which it was made, and kept for the at
   expect(screen.getByText('Metrics updated')).toBeTruthy();
 });
 
+test('a metric that is unticked and ticked again goes last', async () => {
+  await press('checkbox', 'Weight');
+  await press('checkbox', 'Weight');
+  details.mockResolvedValue({ data: { details: { id: 8, metrics: [3, 5, 7] } } });
+  await press('button', 'Save metrics');
+  expect(save.mock.calls).toEqual([[{ data: [5, 7, 3] }, 8]]);
+});
+
 test('a save leaves alone what was chosen elsewhere meanwhile', async () => {
   await press('checkbox', 'Weight');
   details.mockResolvedValue({ data: { details: { id: 8, metrics: [3, 5, 7] } } });

@@ -11,6 +11,13 @@ const idOf = (entry: Id | { id?: Id } | null): number | null =>
 export const chosenMetrics = ({ metrics, selected_metrics }: Partial<Athlete>): number[] =>
   (metrics ?? selected_metrics ?? []).flatMap((entry) => idOf(entry) ?? []);
 
+/** What was ticked since the choice was read stands last in it, also what was unticked before. */
+function tickedSince(chosen: readonly number[], read: readonly number[]): readonly number[] {
+  const places = chosen.map((id) => read.indexOf(id));
+  const first = places.findIndex((place, at) => place <= (places[at - 1] ?? -1));
+  return first < 0 ? [] : chosen.slice(first);
+}
+
 /** What was ticked and unticked since the choice was read, on the choice that the server has by now. */
 export function joinChoice(
   chosen: readonly number[],
@@ -22,7 +29,8 @@ export function joinChoice(
   const ticks = (ids: readonly number[]) =>
     Object.fromEntries(all.map((id) => [id, ids.includes(id)]));
   const joined = join(ticks(chosen), ticks(read), ticks(newest));
-  return all.filter((id) => joined[id]);
+  const last = tickedSince(chosen, read);
+  return [...all.filter((id) => !last.includes(id)), ...last].filter((id) => joined[id]);
 }
 
 export const metricLabel = (option: MetricOption, locale: LocaleCode): string =>
