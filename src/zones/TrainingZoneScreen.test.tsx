@@ -161,6 +161,22 @@ test('a change that was saved is no failure when the zones can’t be read again
   expect(page()).not.toContain('Could not load the athlete');
 });
 
+test('zones that were made without an answer are shown, and are no failure', async () => {
+  await open();
+  const silence = new ApiError('', '', { data: { message: 'Nobody answers' } });
+  server.calculate.mockRejectedValueOnce(silence).mockImplementation(async () => {
+    server.read.mockResolvedValue(zonesOf('Calm'));
+    throw silence;
+  });
+  press('Calculate zones');
+  await toShow('Nobody answers');
+  expect(page()).not.toContain('Zones saved');
+  press('Calculate zones');
+  await toShow('Calm');
+  expect(page()).toContain('Zones saved');
+  expect(page()).not.toContain('Nobody answers');
+});
+
 test('the phone’s copy can be looked at, but not changed', async () => {
   server.read.mockRejectedValueOnce(new Error('offline'));
   const kept = vi.spyOn(ApiService, 'keptAthleteZones').mockReturnValue(zonesOf('Copy'));

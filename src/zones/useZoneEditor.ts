@@ -1,6 +1,8 @@
+import equal from 'fast-deep-equal';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { keptOf, read } from '#/backend/api/read';
+import { mayBeStored } from '#/backend/http/errors';
 import { explainFailure } from '#/backend/http/requestHandler';
 import { noteSaved } from '#/backend/store/saved';
 import type { AthleteZones, Id } from '#/backend/types';
@@ -93,25 +95,38 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
   useEffect(() => open(), []);
 
   /** What is sent of the zones: what the user left alone is as the server has it by now. */
-  const joined = (bodyOf: BodyOf) => async (athleteId: Id) => {
-    const newest = editableZones(kind, await read(zonesOf(athleteId), { force: true }), null);
-    const edits = data && origin ? join(data.form, origin.form, newest.form) : newest.form;
-    return bodyOf({ ...newest, methodId: data?.methodId ?? null, form: edits });
-  };
+  const joined =
+    (bodyOf: BodyOf): BodyOf =>
+    (newest) => {
+      const edits = data && origin ? join(data.form, origin.form, newest.form) : newest.form;
+      return bodyOf({ ...newest, methodId: data?.methodId ?? null, form: edits });
+    };
 
   /** Changes the zones on the server and reads them again; whether the change was accepted. */
   const save = (
     action: keyof ReturnType<typeof zoneCalls>,
-    makeBody: (athleteId: Id) => object | Promise<object>,
+    bodyOf: BodyOf,
     done: TextKey,
   ): Promise<boolean | undefined> =>
     write(async (answer) => {
       if (id === undefined) return false;
       setError('');
       setSuccess('');
+      const readNow = async () =>
+        editableZones(kind, await read(zonesOf(id), { force: true }), null);
+      const send = async () => {
+        const before = await readNow();
+        const body = bodyOf(before);
+        await join
+          .send(() => zoneCalls(id, own)[action](body))
+          .catch(async (failure) => {
+            // Other zones than before it was sent are those that it has made.
+            const now = mayBeStored(failure) ? await readNow().catch(() => before) : before;
+            if (equal(now, before)) throw failure;
+          });
+      };
       try {
-        const body = await makeBody(id);
-        await join.send(() => zoneCalls(id, own)[action](body));
+        await send();
       } catch (failure) {
         await showFailure(failure, answer, () =>
           setError(explainFailure(failure, 'athleteSettings.trainingEditor.failed')),
