@@ -23,10 +23,10 @@ function sendTo(writes: (Error | 'ok')[], titles: (string | Error)[]) {
   });
   const sender = createEntrySender<{ id: number }>();
   const change = vi.fn();
-  const press = (content = 'mine') =>
+  const press = (content = 'mine', date = '1403/01/05') =>
     sender({
       athleteId: 5,
-      date: '1403/01/05',
+      date,
       content,
       send,
       find: ({ notes }) => notes?.find(({ title }) => title === 'mine'),
@@ -79,6 +79,17 @@ test.each([
   expect(await press()).toBe('failed');
   expect(await press()).toBe('saved');
   expect(send).toHaveBeenCalledTimes(2);
+});
+
+test('the same entry on the day to which a lost one is moved isn’t taken for it', async () => {
+  const { send, read, press } = sendTo([silence, silence, 'ok'], []);
+  read.mockImplementation(async (_, on) => ({
+    data: [{ notes: on === '2024-03-25' ? [{ id: 7, title: 'mine' }] : [] }],
+  }));
+  expect(await press()).toBe('failed');
+  expect(await press('mine', '1403/01/06')).toBe('failed');
+  expect(await press('mine', '1403/01/06')).toBe('saved');
+  expect(send).toHaveBeenCalledTimes(3);
 });
 
 test('an entry is found where its day could only be read after it was sent', async () => {

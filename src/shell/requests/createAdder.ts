@@ -6,8 +6,8 @@ interface Addition<Entry> {
   send: () => Promise<unknown>;
   /** The list that it is added to, as the server has it. */
   read: () => Promise<readonly Entry[]>;
-  /** The list before the first attempt, where that is known: otherwise it is read. */
-  before?: readonly Entry[];
+  /** The list before this attempt, or how to read it where an earlier one went to another list. */
+  before?: readonly Entry[] | (() => Promise<readonly Entry[]>);
   /** What the app knows of the list already, however old and whether whole or not. */
   known?: readonly Entry[];
   /** Whether what is new in the list holds what was sent. */
@@ -35,10 +35,10 @@ export function createAdder<Entry extends { id?: unknown }>() {
     throw failure;
   }
 
-  return async ({ send, read, before, known = [], isIn }: Addition<Entry>): Promise<void> => {
+  return async ({ send, read, before = read, known = [], isIn }: Addition<Entry>) => {
     await sendOnce({
       async prepare() {
-        const list = before ?? (await read().catch(passFailure));
+        const list = typeof before === 'function' ? await before().catch(passFailure) : before;
         for (const { id } of [...known, ...list]) older.add(id);
       },
       send,

@@ -10,7 +10,7 @@ interface Draft<Entry, Found> {
   send: () => Promise<unknown>;
   /** The list, as the server has it. */
   read: () => Promise<readonly Entry[]>;
-  /** The list before the first attempt, where that is known: otherwise it is read. */
+  /** The list before this attempt, where that is known: otherwise it is read. */
   before?: readonly Entry[];
   /** What the app knows of the list already, however old and whether whole or not. */
   known?: readonly Entry[];
@@ -42,7 +42,7 @@ function createListSender<Entry extends { id?: unknown }, Found>() {
         last = draft;
         return draft.send();
       },
-      before: draft.before,
+      before: draft.before ?? draft.read,
       known: draft.known,
       read: () => (last ?? draft).read(),
       isIn(added) {

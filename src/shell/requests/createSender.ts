@@ -1,7 +1,7 @@
 import { mayBeStored } from '#/backend/http/errors';
 
 interface Sending {
-  /** Comes before an attempt, unless an earlier one is in doubt. */
+  /** Comes before each attempt, once the earlier ones are known to have failed. */
   prepare?: () => Promise<void>;
   send: () => Promise<unknown>;
   /** Whether the server has it already. */
@@ -15,10 +15,10 @@ interface Sending {
 export function createSender(): (sending: Sending) => Promise<void> {
   let doubtful = false;
   return async ({ prepare, send, hasArrived }) => {
-    if (!doubtful) await prepare?.();
     const arrived = doubtful && (await hasArrived());
     doubtful = false;
     if (arrived) return;
+    await prepare?.();
     try {
       await send();
     } catch (failure) {
