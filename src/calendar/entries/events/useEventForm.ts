@@ -1,7 +1,7 @@
 import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
-import { answerField, answerList, recordsOf } from '#/backend/api/readers';
+import { answerField, answerList } from '#/backend/api/readers';
 import { noteSaved } from '#/backend/store/saved';
 import { useAppSelector } from '#/backend/store/store';
 import type { CalendarEvent, Id, SportTypeNode } from '#/backend/types';
@@ -11,12 +11,10 @@ import { Toaster } from '#/shell/chrome/Toaster';
 import type { EventFormParams } from '#/shell/navigation/routeParams';
 import { createJoin, newestRecord } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
-import { isSameText } from '#/shell/requests/sameContent';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useEntryAthlete } from '../entryAthlete';
 import { shortFormDay } from '../formDay';
-import { createEntrySender } from '../sendEntry';
 import { usesAthleteEvents } from './asAthlete';
 import {
   draftOfEvent,
@@ -25,6 +23,7 @@ import {
   eventBody,
   whatIsMissing,
 } from './eventDraft';
+import { createEventSender } from './sendEvent';
 
 const refuse = (text: TextKey): void =>
   Toaster({ type: 'error', text1: t('native.n28954419dfe6'), text2: t(text) });
@@ -45,7 +44,7 @@ export function useEventForm(eventId: Id | undefined, data: EventFormParams['dat
   const [origin, setOrigin] = useState(draft);
   const [saved, setSaved] = useState<number>();
   const { busy, write, startRead } = useRequestGuard();
-  const [sendEntry] = useState(() => createEntrySender<CalendarEvent>());
+  const [sendEvent] = useState(createEventSender);
   const [join] = useState(createJoin);
 
   const { loading, error, load } = useLoad({
@@ -76,15 +75,7 @@ export function useEventForm(eventId: Id | undefined, data: EventFormParams['dat
       const body = eventBody(draft, athlete);
       try {
         if (isNew) {
-          await sendEntry({
-            athleteId: athlete,
-            date: draft.date,
-            send: () => ApiService.addEvent(body, asAthlete),
-            content: body,
-            find: ({ events }) =>
-              recordsOf(events).find(({ name }) => isSameText(name, draft.name)),
-            change: ({ id }) => ApiService.updateEventDay(id, body, asAthlete),
-          });
+          await sendEvent(draft, athlete, asAthlete);
         } else {
           const found = answerField(await ApiService.getEventDay(eventId, asAthlete), 'event');
           const now = newestRecord(found, event);

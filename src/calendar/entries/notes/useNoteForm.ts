@@ -1,9 +1,8 @@
 import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
-import { answerField, recordsOf } from '#/backend/api/readers';
+import { recordsOf } from '#/backend/api/readers';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
-import { missingInAnswer } from '#/backend/http/failureTexts';
 import { GET_NOTE } from '#/backend/store/actions';
 import { sameId } from '#/backend/store/ids';
 import { getNotes } from '#/backend/store/loaders';
@@ -12,28 +11,18 @@ import { dispatch, getState, useAppSelector } from '#/backend/store/store';
 import type { CalendarNote, Id, SavedAttachment } from '#/backend/types';
 import { dateTextOfDay, serverDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
-import { appendFile } from '#/platform/formPart';
 import type { LocalFile } from '#/platform/localFile';
 import { Toaster } from '#/shell/chrome/Toaster';
-import { createAdder } from '#/shell/requests/createAdder';
 import { createJoin, newestRecord } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
-import { isSameText } from '#/shell/requests/sameContent';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
-import { compareFiles, holdsFiles } from '#/workout-model/attachments';
 import { useEntryAthlete } from '../entryAthlete';
 import { formDay, shortFormDay } from '../formDay';
-import { createEntrySender } from '../sendEntry';
-import { draftOfNote, type NoteDraft, noteChange, noteForm } from './noteDraft';
+import { draftOfNote, type NoteDraft, noteChange } from './noteDraft';
+import { createNoteSender, readNote } from './sendNote';
 import { usePickedFiles } from './usePickedFiles';
-
-async function readNote(id: Id): Promise<CalendarNote> {
-  const note = answerField(await ApiService.getNotes(id), 'note');
-  if (!note) throw missingInAnswer();
-  return note;
-}
 
 /** The note that is made, or changed when it has an id, and its way to the server. */
 export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
@@ -52,9 +41,8 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
   const picked = usePickedFiles();
   const [saved, setSaved] = useState<number>();
   const { busy, write, startRead } = useRequestGuard();
-  const [sendEntry] = useState(() => createEntrySender<Pick<CalendarNote, 'id'>>());
+  const [{ sendNote, sendFile }] = useState(createNoteSender);
   const [join] = useState(createJoin);
-  const [addFile] = useState(() => createAdder<SavedAttachment>());
 
   const { loading, error, load } = useLoad({
     startRead,
@@ -82,21 +70,6 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
     }
   };
 
-  const sendFile = async (id: Id, file: LocalFile): Promise<SavedAttachment> => {
-    const form = new FormData();
-    appendFile(form, 'file', file);
-    let added: SavedAttachment = { id: 0 };
-    await addFile({
-      async send() {
-        const answer = await ApiService.addNoteAttachment(id, form);
-        added = { ...answer.data, id: answer.id ?? 0 };
-      },
-      read: async () => recordsOf((await readNote(id)).files),
-      isIn: (stored) => holdsFiles(stored, [file]),
-    });
-    return added;
-  };
-
   const send = (athlete: Id) =>
     write(async (answer) => {
       // Whoever hid a note from themselves would never see it again.
@@ -105,24 +78,7 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
       let { date } = sent;
       try {
         if (noteId === undefined) {
-          await sendEntry({
-            athleteId: athlete,
-            date: sent.date,
-            content: [changed, picked.files],
-            send: () => ApiService.addText(noteForm(sent, picked.files, athlete)),
-            find: ({ notes }) =>
-              recordsOf(notes).find(
-                ({ title, description }) =>
-                  isSameText(title, sent.title) && isSameText(description, sent.description),
-              ),
-            async change({ id }) {
-              await ApiService.updateNotes(id, changed);
-              const known = recordsOf((await readNote(id)).files);
-              const { missing, unwanted } = compareFiles(known, picked.files);
-              for (const file of missing) await sendFile(id, file);
-              for (const file of unwanted) await ApiService.deleteNotesAttachments(file.id);
-            },
-          });
+          await sendNote(sent, picked.files, athlete);
         } else {
           const newest = newestRecord(await readNote(noteId), note);
           const day = dateTextOfDay(serverDay(newest.note_date)) || origin.date;
