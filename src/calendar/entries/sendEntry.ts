@@ -49,8 +49,11 @@ const dayOf = (entries: readonly DayEntry[]): CalendarDayExtra =>
     ]),
   );
 
-/** For a form that adds to the calendar: the day tells what has arrived without an answer. */
-export function createEntrySender<Found>(): (entry: NewEntry<Found>) => Promise<void> {
+/**
+ * For a form that adds to the calendar: the day tells what has arrived without an answer. Says for which other athletes
+ * that may have happened before.
+ */
+export function createEntrySender<Found>(): (entry: NewEntry<Found>) => Promise<Id[]> {
   const sendDraft = createDraftSender<DayEntry, Found>();
   return ({ athleteId, date, find, ...entry }) =>
     sendDraft({

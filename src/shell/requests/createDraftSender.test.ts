@@ -37,7 +37,7 @@ function listsWith(lists: Record<string, Entry[]>, lostWrites: boolean[], lostRe
         return answer(lostWrites, !replaces);
       },
     }).then(
-      () => 'saved',
+      (others) => ['saved', ...others].join(', also for '),
       () => 'failed',
     );
   };
@@ -47,7 +47,7 @@ function listsWith(lists: Record<string, Entry[]>, lostWrites: boolean[], lostRe
 test('what went to one list without an answer isn’t looked for in another one', async () => {
   const { textsOf, save } = listsWith({ his: [{ id: 1, text: 'Run' }] }, [true], [true]);
   expect(await save('hers', 'Run')).toBe('failed');
-  expect(await save('his', 'Run')).toBe('saved');
+  expect(await save('his', 'Run')).toBe('saved, also for hers');
   expect(textsOf('his')).toEqual(['Run', 'Run']);
   // Nor is it forgotten there.
   expect(await save('hers', 'Long run')).toBe('saved');

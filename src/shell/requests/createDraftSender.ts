@@ -1,10 +1,11 @@
 import equal from 'fast-deep-equal';
-import { getHttpStatus } from '#/backend/http/errors';
+import { getHttpStatus, mayBeStored } from '#/backend/http/errors';
+import type { Id } from '#/backend/types';
 import { createAdder } from './createAdder';
 
 interface Draft<Entry, Found> {
   /** Whose list it goes into: what was sent to another one says nothing of this one. */
-  owner: unknown;
+  owner: Id;
   /** All that is said in it, where that may change between two attempts. */
   content?: unknown;
   send: () => Promise<unknown>;
@@ -35,23 +36,31 @@ function createListSender<Entry extends { id?: unknown }, Found>() {
   /** As it was sent last, while nobody knows whether it is stored like that. */
   let last: Draft<Entry, Found> | undefined;
   let stored: Found | undefined;
+  /** The last attempt may have arrived, and nobody could look since. */
+  let isLost = false;
 
   const add = (draft: Draft<Entry, Found>): Promise<void> =>
     addOnce({
-      send() {
+      async send() {
         last = draft;
-        return draft.send();
+        try {
+          await draft.send();
+        } catch (failure) {
+          isLost = mayBeStored(failure);
+          throw failure;
+        }
       },
       before: draft.before ?? draft.read,
       known: draft.known,
       read: () => (last ?? draft).read(),
       isIn(added) {
+        isLost = false;
         stored = last?.find(added);
         return stored !== undefined;
       },
     });
 
-  return async (draft: Draft<Entry, Found>): Promise<void> => {
+  const send = async (draft: Draft<Entry, Found>): Promise<void> => {
     if (stored === undefined) await add(draft);
     if (stored !== undefined && !equal(last?.content, draft.content)) {
       last = undefined;
@@ -63,17 +72,20 @@ function createListSender<Entry extends { id?: unknown }, Found>() {
     last = undefined;
     stored = undefined;
   };
+  return { send, mayStand: () => isLost || stored !== undefined };
 }
 
 /**
  * For a form that adds to a list. What was sent without an answer may be stored, and the user may have gone on writing
- * since then: it is changed, neither left as it was nor sent a second time.
+ * since then: it is changed, neither left as it was nor sent a second time. Answers with the owners of other lists in
+ * which it may stand as well, since it was first meant for them.
  */
 export function createDraftSender<Entry extends { id?: unknown }, Found>() {
-  const senders = new Map<unknown, ReturnType<typeof createListSender<Entry, Found>>>();
-  return (draft: Draft<Entry, Found>): Promise<void> => {
-    const send = senders.get(draft.owner) ?? createListSender<Entry, Found>();
-    senders.set(draft.owner, send);
-    return send(draft);
+  const senders = new Map<Id, ReturnType<typeof createListSender<Entry, Found>>>();
+  return async (draft: Draft<Entry, Found>): Promise<Id[]> => {
+    const sender = senders.get(draft.owner) ?? createListSender<Entry, Found>();
+    senders.set(draft.owner, sender);
+    await sender.send(draft);
+    return [...senders].flatMap(([owner, { mayStand }]) => (mayStand() ? [owner] : []));
   };
 }

@@ -82,10 +82,10 @@ export function createLibraryWriter() {
         () => ApiService.deleteLibrary(id),
         (folders) => !folders.some((each) => sameId(each.id, id)),
       ),
-    addExercise(folderId: Id, data: ExerciseBody['data']): Promise<void> {
+    async addExercise(folderId: Id, data: ExerciseBody['data']): Promise<void> {
       const ofFolder = (folders: readonly LibraryFolder[]) =>
         exercisesOf(folders.filter(({ id }) => sameId(id, folderId)));
-      return sendExercise({
+      await sendExercise({
         owner: folderId,
         content: data,
         send: () => ApiService.addExercise(folderId, { data }),

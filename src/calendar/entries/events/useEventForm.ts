@@ -14,7 +14,7 @@ import { reportFailure } from '#/shell/requests/reportFailure';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useEntryAthlete } from '../entryAthlete';
-import { shortFormDay } from '../formDay';
+import { savedText } from '../savedText';
 import { usesAthleteEvents } from './asAthlete';
 import {
   draftOfEvent,
@@ -73,9 +73,10 @@ export function useEventForm(eventId: Id | undefined, data: EventFormParams['dat
   const send = (athlete: Id) =>
     write(async (answer) => {
       const body = eventBody(draft, athlete);
+      let others: Id[] = [];
       try {
         if (isNew) {
-          await sendEvent(draft, athlete, asAthlete);
+          others = await sendEvent(draft, athlete, asAthlete);
         } else {
           const found = answerField(await ApiService.getEventDay(eventId, asAthlete), 'event');
           const now = newestRecord(found, event);
@@ -90,7 +91,7 @@ export function useEventForm(eventId: Id | undefined, data: EventFormParams['dat
       const token = noteSaved(athlete);
       if (!answer.isSameSession()) return;
       if (isNew) {
-        const text2 = t('native.n8359f2bccaf3', { p0: shortFormDay(draft.date) });
+        const text2 = savedText('native.n8359f2bccaf3', draft.date, others);
         Toaster({ type: 'success', text1: t('native.n86a68c618943'), text2 });
       }
       setSaved(token);

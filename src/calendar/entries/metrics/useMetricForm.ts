@@ -10,7 +10,8 @@ import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useSaves } from '#/shell/requests/useSignals';
 import { useEntryAthlete } from '../entryAthlete';
-import { formDay, shortFormDay } from '../formDay';
+import { formDay } from '../formDay';
+import { savedText } from '../savedText';
 import { createEntrySender } from '../sendEntry';
 import { isCheckinMetric, isSummaryOf, metricRows, newValues } from './metricValues';
 import { useMetricRows } from './useMetricRows';
@@ -49,8 +50,9 @@ export function useMetricForm(startDate: string | undefined) {
         date: `${dayOfDateKey(date)} ${time || '00:00'}:00`,
         data,
       };
+      let others: Id[];
       try {
-        await sendEntry({
+        others = await sendEntry({
           athleteId,
           date,
           send: () => ApiService.addMetric(body),
@@ -68,7 +70,7 @@ export function useMetricForm(startDate: string | undefined) {
       }
       const token = noteSaved(athleteId);
       if (!answer.isSameSession()) return;
-      const text2 = t('native.n9649929c9102', { p0: shortFormDay(date) });
+      const text2 = savedText('native.n9649929c9102', date, others);
       Toaster({ type: 'success', text1: t('native.n86a68c618943'), text2 });
       setSaved(token);
     });

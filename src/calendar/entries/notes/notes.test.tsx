@@ -4,7 +4,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { openFile } from '#/backend/files/openFile';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
 import { ApiError } from '#/backend/http/errors';
-import { GET_ATHLETE, GET_ME, resetNotes } from '#/backend/store/actions';
+import { GET_ATHLETE, GET_ME, GET_PROFILE, resetNotes } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import type { CalendarNote, Id } from '#/backend/types';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
@@ -129,6 +129,21 @@ test('a new note that arrived without an answer gets the files that are picked i
   ]);
   expect(added).toEqual([[4, 'c.pdf']]);
   expect(server.deleteNotesAttachments.mock.calls).toEqual([[1]]);
+});
+
+test('whoever may have got a note meant for somebody else in the end is named', async () => {
+  const silence = new ApiError('', '', {});
+  const day = vi.spyOn(ApiService, 'getCalenderEvents').mockResolvedValue({ data: [] });
+  day.mockResolvedValueOnce({ data: [] }).mockRejectedValueOnce(silence);
+  server.addText.mockRejectedValueOnce(silence);
+  dispatch({ type: GET_PROFILE, payload: { athletes: [{ id: 5, full_name: 'Sara' }, { id: 6 }] } });
+  await showInTabs(screens, 'textForm', { data: { date: '1403/01/13' } });
+  type('Subject', 'Food');
+  await press('Save');
+  select(6);
+  await press('Save');
+  expect(said().at(-1)).toMatch(/^Added Note saved for .*\nIt may also have been saved for .*Sara/);
+  expect(server.deleteNotes).not.toHaveBeenCalled();
 });
 
 test('a note that is being saved isn’t left before the user agrees to lose it', async () => {

@@ -19,7 +19,8 @@ import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useEntryAthlete } from '../entryAthlete';
-import { formDay, shortFormDay } from '../formDay';
+import { formDay } from '../formDay';
+import { savedText } from '../savedText';
 import { draftOfNote, type NoteDraft, noteChange } from './noteDraft';
 import { createNoteSender, readNote } from './sendNote';
 import { usePickedFiles } from './usePickedFiles';
@@ -76,9 +77,10 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
       const sent = isOwn ? { ...draft, hidden: false } : draft;
       let changed = noteChange(sent, athlete);
       let { date } = sent;
+      let others: Id[] = [];
       try {
         if (noteId === undefined) {
-          await sendNote(sent, picked.files, athlete);
+          others = await sendNote(sent, picked.files, athlete);
         } else {
           const newest = newestRecord(await readNote(noteId), note);
           const day = dateTextOfDay(serverDay(newest.note_date)) || origin.date;
@@ -93,7 +95,7 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
       const token = noteSaved(athlete);
       if (!answer.isSameSession()) return;
       const title = noteId === undefined ? 'native.n86a68c618943' : 'native.nccd3d5a9d4bd';
-      const text2 = t('native.n333bb3d820d3', { p0: shortFormDay(date) });
+      const text2 = savedText('native.n333bb3d820d3', date, others);
       Toaster({ type: 'success', text1: t(title), text2 });
       if (!answer.isCurrent()) return;
       keep(changed);
