@@ -114,7 +114,7 @@ it('asks the list whether a chart was added when no answer came', async () => {
   const { loader, ids } = start();
   await loader.load();
   vi.mocked(ApiService.addChart).mockImplementationOnce(async () => {
-    stored.push(chart(9));
+    stored.push(chart(9, { chart_type: 'metrics_chart' }));
     throw refused();
   });
   expect(await loader.add(7)).toBe(true);
@@ -136,6 +136,22 @@ it('adds a chart once, also when neither the answer came nor the list, and the s
   await next.load();
   expect(await next.add(8)).toBe(true);
   expect(ApiService.addChart).toHaveBeenCalledOnce();
+});
+
+it('takes no chart of another kind for one that got lost', async () => {
+  const all = [
+    { id: 7, chart_type: 'metrics_chart' },
+    { id: 8, chart_type: 'periodic_chart' },
+  ];
+  vi.mocked(ApiService.getDefaultCharts).mockResolvedValue({ data: { charts: { all } } });
+  const { loader } = start();
+  await loader.load();
+  vi.mocked(ApiService.addChart).mockRejectedValueOnce(refused(502));
+  vi.mocked(ApiService.getCharts).mockRejectedValueOnce(refused());
+  expect(await loader.add(8)).toBe(false);
+  expect(await loader.add(7)).toBe(true);
+  expect(await loader.add(8)).toBe(true);
+  expect(vi.mocked(ApiService.addChart).mock.calls.map(([, id]) => id)).toEqual([8, 7, 8]);
 });
 
 it('shows a chart that can serve as a trend at once and marks it whether or not that works', async () => {

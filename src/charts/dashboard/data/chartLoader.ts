@@ -167,10 +167,13 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
         before: idsOf(shown.charts),
         send: () => ApiService.addChart(userId, templateId, setting),
         async read() {
-          const answer = await ApiService.getCharts(userId, chartRangeQuery(chosen), {
-            force: true,
-          });
-          return idsOf(extractUserCharts(answerList(answer)));
+          const request = chartRangeQuery(chosen);
+          const answer = await ApiService.getCharts(userId, request, { force: true });
+          const templates = allTemplates(await ApiService.getDefaultCharts());
+          const type = templates.find(({ id }) => id === templateId)?.chart_type;
+          // Others may have been added since an attempt that got lost.
+          const isAlike = ({ chart_type }: ChartEntry) => !type || chart_type === type;
+          return idsOf(extractUserCharts(answerList(answer)).filter(isAlike));
         },
         isIn: (added) => added.length > 0,
       });
