@@ -56,7 +56,8 @@ test('the choice is saved in the order in which it was made, and kept for the at
 test('a metric that is unticked and ticked again goes last', async () => {
   await press('checkbox', 'Weight');
   await press('checkbox', 'Weight');
-  details.mockResolvedValue({ data: { details: { id: 8, metrics: [3, 5, 7] } } });
+  // One was taken out of the server's list.
+  details.mockResolvedValue({ data: { details: { id: 8, metrics: { 0: 3, 2: 5, 3: 7 } } } });
   await press('button', 'Save metrics');
   expect(save.mock.calls).toEqual([[{ data: [5, 7, 3] }, 8]]);
 });

@@ -1,3 +1,4 @@
+import { listIn } from '#/backend/api/readers';
 import type { Athlete, Id, MetricOption } from '#/backend/types';
 import { persianName } from '#/locale/digits';
 import type { LocaleCode } from '#/locale/translate';
@@ -9,7 +10,9 @@ const idOf = (entry: Id | { id?: Id } | null): number | null =>
 
 /** The body metrics that an athlete follows, in the order in which they were chosen. */
 export const chosenMetrics = ({ metrics, selected_metrics }: Partial<Athlete>): number[] =>
-  (metrics ?? selected_metrics ?? []).flatMap((entry) => idOf(entry) ?? []);
+  (listIn<Id | { id?: Id } | null>(metrics ?? selected_metrics) ?? []).flatMap(
+    (entry) => idOf(entry) ?? [],
+  );
 
 /** What was ticked since the choice was read stands last in it, also what was unticked before. */
 function tickedSince(chosen: readonly number[], read: readonly number[]): readonly number[] {
