@@ -283,7 +283,7 @@ test('a workout that was changed after a save without an answer is kept as it is
   const silence = new ApiError('', '', {});
   const change = vi.spyOn(ApiService, 'updateExercise').mockResolvedValue({});
   server.addExercise.mockRejectedValue(silence);
-  server.getAllLibrary.mockRejectedValueOnce(silence);
+  server.getAllLibrary.mockResolvedValueOnce({ data: folders }).mockRejectedValueOnce(silence);
   const { addExercise } = createLibraryWriter();
   const flat = { title: 'Flat', workout_type_id: 1 };
   await expect(addExercise(1, { exercise: flat, tags: null })).rejects.toBe(silence);

@@ -85,11 +85,12 @@ export function createLibraryWriter() {
     async addExercise(folderId: Id, data: ExerciseBody['data']): Promise<void> {
       const ofFolder = (folders: readonly LibraryFolder[]) =>
         exercisesOf(folders.filter(({ id }) => sameId(id, folderId)));
+      const kept = keptLibrary();
       await sendExercise({
         owner: folderId,
         content: data,
         send: () => ApiService.addExercise(folderId, { data }),
-        before: ofFolder(keptLibrary() ?? []),
+        before: kept && ofFolder(kept),
         read: async () => ofFolder(await readLibrary()),
         find: (added) => added.find((each) => isSameExercise(each, data.exercise)),
         change({ id }) {
