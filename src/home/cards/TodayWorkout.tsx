@@ -13,12 +13,12 @@ import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { CalendarWorkoutShareButton } from '#/workout/detail/share/CalendarWorkoutShareButton';
 import { hourClock } from '#/workout-model/clock';
+import { isWorkoutDone, todayWorkoutMetrics } from '#/workout-model/days/todayWorkout';
 import { localSportName } from '#/workout-model/days/workoutItem';
 import { sportEntryProfile } from '#/workout-model/entries/sportProfile';
 import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
 import { sportGlyph } from '#/workout-model/sports/sportIconName';
 import { WorkoutStructureBar } from '#/workout-model/structure/WorkoutStructureBar';
-import { isWorkoutDone, todayWorkoutMetrics } from './todayWorkout';
 
 interface TodayWorkoutProps {
   workout: WorkoutRecord;

@@ -7,6 +7,7 @@ import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { compactDayText, type ServerDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
+import { isRestDay } from '#/workout-model/days/restDay';
 import { useOpenWorkout } from './useOpenWorkout';
 import { workoutDay, workoutFigures, workoutRow } from './workoutRow';
 
@@ -47,7 +48,8 @@ export function DateWorkoutsSheet({ days, onClose }: DateWorkoutsSheetProps) {
     });
     return { ...row, id: row.id ?? `date-workout-${at}` };
   });
-  const count = `${rows.length} ${t('native.nba092ee264c4', { count: rows.length })}`;
+  const trainings = workouts.filter((workout) => !isRestDay(workout)).length;
+  const count = `${trainings} ${t('native.nba092ee264c4', { count: trainings })}`;
   return (
     <DSBottomSheet
       visible={days !== undefined}
@@ -61,7 +63,7 @@ export function DateWorkoutsSheet({ days, onClose }: DateWorkoutsSheetProps) {
         renderContent={() =>
           rows.length > 0 ? (
             <View style={styles.list}>
-              {rows.length > 1 && <Copy muted>{count}</Copy>}
+              {trainings > 1 && <Copy muted>{count}</Copy>}
               <XeltoDayWorkoutListRtl items={rows} />
             </View>
           ) : (

@@ -5,7 +5,7 @@ import type { DayWorkoutItem } from '#/design/kit/XeltoDayWorkoutList';
 import { kilometresText } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
-import { isMarked, positiveNumber, serverNumber } from '#/workout-model/numbers';
+import { isWorkoutDone, todayWorkoutMetrics } from '#/workout-model/days/todayWorkout';
 import { IconComp } from '#/workout-model/sports/IconComp';
 import { WorkoutStructureBar } from '#/workout-model/structure/WorkoutStructureBar';
 
@@ -14,19 +14,14 @@ type Workout = Partial<WorkoutRecord>;
 export const workoutDay = (workout: Workout) =>
   workout.workout_day ?? workout.workout_date ?? workout.date;
 
-/** What a row may say of a workout, as far as it is known; planned figures where none are real. */
+/** What a row may say of a workout: what was done; before that, the planned time and load. */
 export function workoutFigures(workout: Workout) {
-  const seconds = positiveNumber(workout.total_time) ?? positiveNumber(workout.total_time_planned);
-  const load =
-    positiveNumber(workout.tss_actual) ??
-    positiveNumber(workout.tss_planned) ??
-    serverNumber(workout.tss_actual);
-  const metres = positiveNumber(workout.distance);
+  const { recorded, duration, distance, load } = todayWorkoutMetrics(workout);
   return {
     date: chartDate(chartTime(workoutDay(workout)), true),
-    duration: seconds === null ? undefined : SecToHMS(seconds),
-    load: load === null ? undefined : `${Math.round(load)} TSS`,
-    distance: metres === null ? undefined : kilometresText(metres, 1),
+    duration: duration ? SecToHMS(duration) : undefined,
+    load: load === null || (load === 0 && !recorded) ? undefined : `${Math.round(load)} TSS`,
+    distance: recorded && distance ? kilometresText(distance, 1) : undefined,
   };
 }
 
@@ -51,11 +46,7 @@ export function workoutRow(
     sport: sport || t('native.n811715533106'),
     title: workout.title || workout.name || untitled,
     metrics: figures.filter((figure) => figure !== undefined),
-    done:
-      positiveNumber(workout.total_time) !== null ||
-      positiveNumber(workout.tss_actual) !== null ||
-      isMarked(workout.is_completed) ||
-      isMarked(workout.completed),
+    done: isWorkoutDone(workout),
     icon: <IconComp name={sport} color={getWorkoutColorSelect(workout)} size={18} />,
     structurePreview: structure?.structure.length ? (
       <WorkoutStructureBar

@@ -20,7 +20,7 @@ it.each<[Partial<WorkoutRecord>, object, boolean]>([
     true,
   ],
   [
-    { total_time_planned: 1800, tss_planned: 30 },
+    { total_time_planned: 1800, tss_planned: 30, distance_planned: 9000 },
     { date: '—', duration: '00:30:00', load: '30 TSS', distance: undefined },
     false,
   ],
@@ -32,6 +32,19 @@ it.each<[Partial<WorkoutRecord>, object, boolean]>([
   [
     { tss_actual: 0, completed: 1 },
     { date: '—', duration: undefined, load: '0 TSS', distance: undefined },
+    true,
+  ],
+  [
+    {
+      ...{ total_time_planned: 1800, tss_planned: 30, distance_planned: 9000 },
+      athlete_outcome: {
+        status: 'completed',
+        load_method: 'rpe',
+        duration_seconds: 2400,
+        tss_actual: 41,
+      },
+    },
+    { date: '—', duration: '00:40:00', load: '41 TSS', distance: undefined },
     true,
   ],
 ])('says of %j what is known', (workout, figures, done) => {
@@ -51,12 +64,12 @@ function Charts({ onDraw }: { onDraw: (charts: ChartWorkouts) => void }) {
 
 /** The charts of an athlete, which ask the server and wait. */
 function openCharts() {
-  const answers: ((titles: string[]) => Promise<void>)[] = [];
+  const answers: ((workouts: Partial<WorkoutRecord>[]) => Promise<void>)[] = [];
   vi.spyOn(ApiService, 'getChartsSelectedDateEvents').mockImplementation(
     () =>
       new Promise<Answer>((resolve) =>
-        answers.push((titles) =>
-          act(async () => resolve({ data: { workouts: titles.map((title) => ({ title })) } })),
+        answers.push((workouts) =>
+          act(async () => resolve({ data: { workouts } as Answer['data'] })),
         ),
       ),
   );
@@ -69,8 +82,8 @@ it('shows the day that was pressed last, whichever answer comes first', async ()
   const { answers, press } = openCharts();
   await press('2025-03-17');
   await press('2025-03-18');
-  await answers[1]?.(['Tuesday run']);
-  await answers[0]?.(['Monday ride']);
+  await answers[1]?.([{ title: 'Tuesday run' }]);
+  await answers[0]?.([{ title: 'Monday ride' }]);
   expect(screen.getByText('Tuesday run')).toBeTruthy();
   expect(screen.queryByText('Monday ride')).toBeNull();
 });
@@ -79,6 +92,15 @@ it('stays closed when the answer comes after that', async () => {
   const { answers, press } = openCharts();
   await press('2025-03-17');
   fireEvent.click(screen.getByRole('button', { name: 'coachRoster.close' }));
-  await answers[0]?.(['Monday ride']);
+  await answers[0]?.([{ title: 'Monday ride' }]);
   expect(screen.queryByText('Monday ride')).toBeNull();
+});
+
+it('lists a rest day, but counts the workouts alone', async () => {
+  const { answers, press } = openCharts();
+  await press('2025-03-17');
+  const rest = { title: 'No training', workout_type: { english_name: 'Day Off' } };
+  await answers[0]?.([{ title: 'Monday ride' }, rest, { title: 'Evening run' }]);
+  expect(screen.getByText('No training')).toBeTruthy();
+  expect(screen.getByText(/^2 /)).toBeTruthy();
 });

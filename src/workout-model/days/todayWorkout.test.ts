@@ -21,7 +21,7 @@ test.each<[string, object, [boolean, number | null, number | null, number | null
   expect(todayWorkoutMetrics(workout)).toEqual({ recorded, duration, distance, load });
 });
 
-test.each([
+test.each<[Partial<WorkoutRecord>, boolean]>([
   [{ total_time: 60 }, true],
   [{ total_time: 60, athlete_outcome: { status: 'not_done' } }, false],
   [{ is_completed: '1' }, true],
@@ -29,5 +29,5 @@ test.each([
   [{ athlete_outcome: { method: 'linked_activity', status: 'completed' } }, false],
   [planned, false],
 ])('%j is done: %s', (workout, done) => {
-  expect(isWorkoutDone({ id: 1, ...workout } as WorkoutRecord)).toBe(done);
+  expect(isWorkoutDone(workout)).toBe(done);
 });

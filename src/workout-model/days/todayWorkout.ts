@@ -1,7 +1,7 @@
 import type { WorkoutRecord } from '#/backend/types';
-import { isRestDay } from '#/workout-model/days/restDay';
-import { amountOf, isMarked, positiveNumber } from '#/workout-model/numbers';
-import { actualLoad, workoutOutcomeState } from '#/workout-model/outcomes/outcome';
+import { amountOf, isMarked, positiveNumber } from '../numbers';
+import { actualLoad, workoutOutcomeState } from '../outcomes/outcome';
+import { isRestDay } from './restDay';
 
 type Workout = Partial<WorkoutRecord>;
 
@@ -38,7 +38,7 @@ export function todayWorkoutMetrics(workout: Workout): HomeWorkoutMetrics {
   };
 }
 
-export function isWorkoutDone(workout: WorkoutRecord): boolean {
+export function isWorkoutDone(workout: Workout): boolean {
   const { done, notDone, missingActivity } = workoutOutcomeState(workout);
   if (isRestDay(workout) || notDone || missingActivity) return false;
   return done || isMarked(workout.completed) || isMarked(workout.is_completed);
