@@ -1,8 +1,13 @@
-/** Builds the web preview and serves it with the sandbox. */
+/** Builds the web preview and serves it with the sandbox. Browser tests have a build of their own. */
 import { spawnSync } from 'node:child_process';
+import { previewSettings } from './previewSettings.ts';
 
-const args = ['export', '-p', 'web', '--output-dir', 'dist/web'];
-const build = spawnSync('node_modules/.bin/expo', args, { stdio: 'inherit' });
+const folder = 'dist/preview';
+const args = ['export', '-p', 'web', '--output-dir', folder];
+const build = spawnSync('node_modules/.bin/expo', args, {
+  stdio: 'inherit',
+  env: { ...process.env, ...previewSettings },
+});
 if (build.status !== 0) process.exit(build.status ?? 1);
-process.argv[2] = 'dist/web';
+process.argv[2] = folder;
 await import('../sandbox/main.ts');
