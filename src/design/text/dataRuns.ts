@@ -17,10 +17,13 @@ const SIDE_BY_SIDE = /^(?:\u200E|\d+\. )| · /;
 /** Letters; digits are written left to right everywhere, and the comma "،" has no direction. */
 const RIGHT_TO_LEFT =
   /[\u0590-\u060B\u060D-\u065F\u066E-\u06EF\u06FA-\u08FF\uFB1D-\uFDFF\uFE70-\uFEFC]/;
-/** What belongs to the number before it: a unit, the end of a range, another factor. */
-const BELONGS = /^[ \u00A0]?(?:[%٪°A-Za-z]|[-–—−+×/][ \u00A0]?\d)/;
+/** What belongs to the number before it: a unit, the end of a range, the rest of a sum or a comparison. */
+const BELONGS =
+  /^[ \u00A0]?(?:[%٪°A-Za-z]|[-–—−+][ \u00A0]?\d|[×÷/=<>≤≥][ \u00A0]?[-+−]?[A-Za-z\d])/;
 /** What belongs to the number behind it. */
 const LEADS = /[±~≈<>≤≥]$/;
+/** The dot of a file's ending belongs to the letters behind it. */
+const LEADS_ENDING = /(?:^|[\s(«"])\.$/;
 /** A lone sign behind a space would drift away; letters stay by themselves. */
 const SPACED_SIGN = /\d[ \u00A0][%٪°](?![A-Za-z])/g;
 /** Between a Latin word and the number that is said of it. */
@@ -88,7 +91,7 @@ export function cutRuns(whole: string): TextPiece[] {
     let between = text.slice(end, match.index);
     const after = match.index + run.length;
     const number = /^\d/.test(run);
-    const led = number && LEADS.test(between);
+    const led = (number ? LEADS : LEADS_ENDING).test(between);
     // Both would run left to right together: "PDF: 4" begins with the number then.
     if (rightToLeft && number && SAYS.test(between)) between = `\u200F${between}`;
     const held = led || (number ? BELONGS.test(text.slice(after)) : /^[-+−]/.test(run));
