@@ -81,7 +81,18 @@ test('some English names are shown in Persian', () => {
     Strength: 'قدرتی',
     Rowing: 'قایقرانی',
     'Day off': 'روز استراحت',
+    Brick: 'تمرین چندگانه (شنا، دو، دوچرخه)',
+    Crosstrain: 'تمرین ترکیبی (کراس ترینینگ)',
+    Custom: 'سفارشی',
+    'Mountain bike': 'دوچرخه‌سواری کوهستان',
+    Other: 'سایر',
+    Race: 'مسابقه',
+    'XC-Ski': 'اسکی صحرانوردی',
   });
+  setRuntimeLocale('ar');
+  expect(['Race', 'Mountain Bike', 'Walk'].map(localSportName)).toEqual([
+    ...['سباق', 'الدراجات الجبلية', 'المشي'],
+  ]);
   setRuntimeLocale('en');
   expect(names.map(localSportName)).toEqual(names);
 });

@@ -18,6 +18,7 @@ import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import { routeDay } from '#/workout-model/days/dayInfo';
+import { localSportName } from '#/workout-model/days/workoutItem';
 import { positiveNumber } from '#/workout-model/numbers';
 import { HomeOverviewSurface } from '../HomeOverviewSurface';
 import { CardFailure } from './CardFailure';
@@ -153,7 +154,7 @@ function Peak({ row: { record, kind, day, value }, athleteId, isFirst }: PeakPro
       <View style={styles.words}>
         <DataText style={[styles.name, { color: theme.text, textAlign }]}>{name}</DataText>
         <DataText numberOfLines={1} style={[small, { textAlign }]}>
-          {record.workout?.title || record.workout?.workout_type?.name || date}
+          {localSportName(record.workout?.title || record.workout?.workout_type?.name) || date}
         </DataText>
       </View>
       <View>

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { WORKOUT_TYPES } from '#/backend/catalogues/workoutTypes';
 import type { Numeric, WorkoutRecord } from '#/backend/types';
 import { workoutMetricLabel } from '#/design/text/digits';
 import { formatMeasure } from '#/locale/formatMeasure';
@@ -25,6 +26,7 @@ export interface DayWorkoutItem {
   shareAction?: ReactNode;
 }
 
+/** The short names of common sports; all others are called as their workout types. */
 const localSports = [
   { names: ['run', 'running'], fa: 'دویدن', ar: 'الجري' },
   { names: ['bike', 'cycling', 'ride'], fa: 'دوچرخه‌سواری', ar: 'ركوب الدراجات' },
@@ -40,7 +42,10 @@ export function localSportName<Name extends string | null | undefined>(name: Nam
   const locale = getLocale();
   if (!name || locale === 'en') return name;
   const plain = name.trim().toLowerCase();
-  return localSports.find(({ names }) => names.includes(plain))?.[locale] ?? name;
+  const known =
+    localSports.find(({ names }) => names.includes(plain)) ??
+    WORKOUT_TYPES.find(({ english_name }) => english_name.toLowerCase() === plain);
+  return known?.[locale] ?? name;
 }
 
 function metricTexts(workout: Partial<WorkoutRecord>): string[] {

@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { Circle, Path } from 'react-native-svg';
-import { sportNameDisplayLabel } from '#/backend/catalogues/sports';
 import { Drawing } from '#/design/kit/drawing';
 import { Row } from '#/design/Row';
 import { ChartSvgText, ChartText } from '#/design/text/ChartText';
@@ -9,6 +8,7 @@ import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { type DonutSlice, shortTotal } from '../data/donut';
+import { sportLabel } from '../data/sportLabel';
 import { formatZoneHours } from '../kit/formats';
 import { ringPath } from '../kit/marks';
 import { NoValues } from '../kit/NoValues';
@@ -115,7 +115,7 @@ function LegendItem({ slice: { label, color, hrs, pct } }: { slice: DonutSlice }
     <Row style={styles.item}>
       <View style={[styles.dot, { backgroundColor: color }]} />
       <ChartText numberOfLines={1} style={[styles.label, { color: theme.text }]}>
-        {sportNameDisplayLabel(label)}
+        {sportLabel(label)}
       </ChartText>
       <ChartText style={[styles.figure, { color: theme.text }]}>{hrs}</ChartText>
       <ChartText style={[styles.figure, { color: theme.textMuted }]}>{share}</ChartText>

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { sportNameDisplayLabel } from '#/backend/catalogues/sports';
 import { Drawing } from '#/design/kit/drawing';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
@@ -10,6 +9,7 @@ import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { clamp } from '#/platform/clamp';
 import type { BarItem } from '../data/bars';
+import { sportLabel } from '../data/sportLabel';
 import { formatZoneHours } from '../kit/formats';
 import { Marks, ringPath, ringShareAt } from '../kit/marks';
 import { ChartTouch } from '../touch/ChartTouch';
@@ -60,7 +60,7 @@ function SportRing({ parts }: { parts: readonly SportPart[] }) {
   const chosen = parts[at];
   const value = chosen?.value ?? total;
   const percent = (seconds: number) => (total > 0 ? ((seconds / total) * 100).toFixed(1) : '0');
-  const title = chosen ? sportNameDisplayLabel(chosen.label) : t('sportDuration.total');
+  const title = chosen ? sportLabel(chosen.label) : t('sportDuration.total');
   const figures = `${clock(value)} · ${percent(value)}%`;
   return (
     <View style={styles.chart}>
@@ -103,7 +103,7 @@ function SportRing({ parts }: { parts: readonly SportPart[] }) {
             >
               <View style={[styles.dot, { backgroundColor: part.color }]} />
               <ChartText style={[styles.sport, { color: theme.text }]}>
-                {sportNameDisplayLabel(part.label)}
+                {sportLabel(part.label)}
               </ChartText>
               <ChartText style={[styles.share, { color: theme.textMuted }]}>{share}</ChartText>
             </PressTarget>

@@ -71,3 +71,10 @@ it('selects the sport under the finger, and nothing in the hole of the ring', ()
   expect(screen.getAllByRole('button', { pressed: true })).toHaveLength(1);
   expect(screen.getAllByRole('button')).toHaveLength(2);
 });
+
+it('names sports and types of workouts in the language', () => {
+  const data = ['run', 'Race', 'Canoe'].map((label) => ({ label, value: 60 }));
+  render(<SportDurationDonut data={data} />);
+  const names = screen.getAllByRole('button').map((row) => row.textContent?.split(/\d/)[0]);
+  expect(names).toEqual(['دوندگی', 'مسابقه', 'Canoe']);
+});
