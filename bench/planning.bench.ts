@@ -34,6 +34,7 @@ const nothing = () => undefined;
 
 const builder = (inlineEditing: boolean) => () =>
   createElement(WorkoutBuilder, {
+    workoutType: null,
     data: longRide(100),
     onChange: nothing,
     settings,

@@ -39,6 +39,7 @@ function Builder({ workout, inlineEditing }: BuilderProps) {
   const [confirmed, setConfirmed] = useState(data.length > 0);
   return (
     <WorkoutBuilder
+      workoutType={{ english_name: 'Run' }}
       data={data}
       onChange={setData}
       settings={settings}

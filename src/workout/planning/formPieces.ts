@@ -5,6 +5,7 @@ import type {
   StructureBlock,
   SuggestedWorkoutType,
   WorkoutStructure,
+  WorkoutTypeRef,
   ZoneSettings,
 } from '#/backend/types';
 import type { IntensityThresholds } from '#/workout-model/targets/metrics';
@@ -66,6 +67,7 @@ export interface SimpleWorkoutEntryProps {
 
 /** The builder draws the dialogs of its steps itself, and scrolls the page around it. */
 export interface WorkoutBuilderProps {
+  workoutType: WorkoutTypeRef | null;
   data: readonly StructureBlock[];
   /** Takes the whole list after every edit, and after its undoing. */
   onChange: (blocks: StructureBlock[]) => void;

@@ -35,6 +35,7 @@ function Form({ inlineEditing = true, blocks = ride, confirmed = true }: FormPro
   ({ data, settings } = shown);
   return (
     <WorkoutBuilder
+      workoutType={{ id: 2 }}
       {...shown}
       onChange={(next) => setShown((now) => ({ ...now, data: next }))}
       onSettingsChange={(next) => setShown((now) => ({ ...now, settings: next, confirmed: true }))}

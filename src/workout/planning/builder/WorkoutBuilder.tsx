@@ -5,7 +5,7 @@ import { appendBlocks, isStepBlock } from './blockEdits';
 import { BuilderContext, cardKey, SelectionContext } from './builderContext';
 import { getBuilderZoneRanges } from './builderZones';
 import { BuilderDialogs } from './dialogs/BuilderDialogs';
-import { calculatePlannedMetricsFromBlocks } from './plannedMetrics';
+import { plannedInSport } from './plannedMetrics';
 import { StepList } from './StepList';
 import { StepPalette } from './StepPalette';
 import { StructureProfile } from './StructureProfile';
@@ -32,7 +32,7 @@ export function WorkoutBuilder(props: WorkoutBuilderProps) {
     inlineEditing,
     acts,
   };
-  const planned = calculatePlannedMetricsFromBlocks(data, {
+  const planned = plannedInSport(props.workoutType, data, {
     ...thresholds,
     primaryIntensityMetric: metric,
   });

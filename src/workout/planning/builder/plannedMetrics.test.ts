@@ -3,6 +3,7 @@ import type { StepTarget, StructureBlock } from '#/backend/types';
 import {
   calculatePlannedMetricsFromBlocks,
   calculatePlannedMetricsFromStructure,
+  plannedInSport,
   resolveIntensityFraction,
 } from './plannedMetrics';
 
@@ -91,4 +92,19 @@ test('a structure brings its own metric', () => {
   expect(
     calculatePlannedMetricsFromStructure(structure.structure, settings).tss_planned,
   ).toBeUndefined();
+});
+
+test.each([
+  ['Run', 4, 'meter', 1250 + 600],
+  ['Run', 0, 'meter', 0],
+  ['Bike', 4, 'meter', 0],
+  ['Bike', 4, 'second', 5000 + 600],
+])('a %s at %s m/s with a step in the unit %s', (english_name, thresholdSpeedMps, unit, time) => {
+  const blocks = [block(1, step(600, 100, 100)), block(1, step(5000, 100, 100, unit))];
+  const planned = plannedInSport({ english_name }, blocks, { ftp: 250, thresholdSpeedMps });
+  expect(planned).toMatchObject({ total_time_planned: time });
+  expect([planned.distance_planned, planned.tss_planned !== undefined]).toEqual([
+    unit === 'meter' ? 5000 : undefined,
+    time > 0,
+  ]);
 });

@@ -1,5 +1,12 @@
-import type { StepTarget, StructureBlock, StructureStep, WorkoutStructure } from '#/backend/types';
+import type {
+  StepTarget,
+  StructureBlock,
+  StructureStep,
+  WorkoutStructure,
+  WorkoutTypeRef,
+} from '#/backend/types';
 import { positiveNumber, roundTo, serverNumber } from '#/workout-model/numbers';
+import { isSport } from '#/workout-model/sports/sportOf';
 import { isOpenDurationStep } from '#/workout-model/structure/steps';
 import {
   DEFAULT_METRIC,
@@ -112,4 +119,23 @@ export function calculatePlannedMetricsFromStructure(
     ...settings,
     primaryIntensityMetric,
   });
+}
+
+/**
+ * What the steps plan in a sport. The athlete's threshold speed is that of runs: how long any other
+ * sport takes over a distance is open, and then so are the duration and the load of the whole.
+ */
+export function plannedInSport(
+  workoutType: WorkoutTypeRef | null | undefined,
+  blocks: readonly StructureBlock[],
+  settings: PlanningSettings,
+): PlannedMetrics {
+  const planned = calculatePlannedMetricsFromBlocks(blocks, settings);
+  const { distance_planned } = planned;
+  const isTimed =
+    positiveNumber(settings.thresholdSpeedMps) !== null &&
+    isSport({ workout_type: workoutType }, 'Run');
+  return distance_planned === undefined || isTimed
+    ? planned
+    : { total_time_planned: 0, distance_planned };
 }

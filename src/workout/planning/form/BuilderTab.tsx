@@ -20,6 +20,7 @@ export function BuilderTab({ form, asking, ask }: Pick<FormPageProps, 'form' | '
   return (
     <>
       <WorkoutBuilder
+        workoutType={state.workoutType}
         data={dragData}
         onChange={(blocks) => change({ dragData: blocks })}
         settings={workoutSettings}

@@ -87,6 +87,16 @@ describe('what a structure plans', () => {
     expect(loadOf(changeForm(typed, { dragData: [hour(80)] }))).toBe('70');
   });
 
+  test('is no longer timed by distance once a run becomes a ride', () => {
+    const run = start({ route: 'add', workoutType: 1, tab: 2 });
+    const steps = [{ type: 'step', steps: [{ length: { value: 12_000, unit: 'meter' } }] }];
+    const built = changeForm(run, { dragData: [...run.dragData, ...steps] });
+    expect(planned(built)).toEqual(['01:25:00', '8']);
+    const ride = changeForm(built, { workoutType: { id: 2 } });
+    expect(planned(ride)).toEqual(['', '']);
+    expect(ride.figures.distancePlanned.text).toBe('12');
+  });
+
   test('counts in a new exercise once its setup was confirmed', () => {
     const form = start({ route: 'library', libraryId: 3 });
     expect(planned(form)).toEqual(['', '']);

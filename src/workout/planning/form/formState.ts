@@ -8,7 +8,7 @@ import type { WorkoutFormParams } from '#/shell/navigation/routeParams';
 import { sportEntryProfile } from '#/workout-model/entries/sportProfile';
 import { REST_DAY, RUN } from '#/workout-model/sports/sportIds';
 import { createDefaultWorkoutBlocks } from '../builder/defaultBlocks';
-import { calculatePlannedMetricsFromBlocks } from '../builder/plannedMetrics';
+import { plannedInSport } from '../builder/plannedMetrics';
 import type { AthleteThresholds, QuickEntry, WorkoutSettings } from '../formPieces';
 import {
   emptyFigures,
@@ -117,11 +117,11 @@ export const hasSteps = (state: FormState): boolean =>
 
 /** The figures with what the steps plan now. */
 function plannedFigures(
-  { dragData, workoutSettings, thresholds, figures, origin }: FormState,
+  { workoutType, dragData, workoutSettings, thresholds, figures, origin }: FormState,
   keepTyped = false,
 ): Figures {
   const { primaryIntensityMetric } = workoutSettings;
-  const planned = calculatePlannedMetricsFromBlocks(dragData, {
+  const planned = plannedInSport(workoutType, dragData, {
     ...thresholds,
     primaryIntensityMetric,
   });
@@ -181,8 +181,8 @@ export function changeForm(state: FormState, part: Partial<FormState>): FormStat
   next.planFollowsSteps ||= stepsChanged;
   if (!hasSteps(next) || !next.planFollowsSteps) return next;
   const begun = stepsChanged || !hasSteps(state);
-  if (begun || next.thresholds !== state.thresholds) {
-    // Zones that arrive late leave alone what was typed meanwhile.
+  if (begun || next.thresholds !== state.thresholds || next.workoutType !== state.workoutType) {
+    // Zones that arrive late and another sport leave alone what was typed meanwhile.
     next.figures = plannedFigures(next, !begun);
   }
   return next;

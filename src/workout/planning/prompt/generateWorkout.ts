@@ -2,11 +2,11 @@ import { ApiService } from '#/backend/api/apiService';
 import { read } from '#/backend/api/read';
 import { answerRecord } from '#/backend/api/readers';
 import type { GeneratePromptBody } from '#/backend/api/workoutCalls';
-import type { Id, WorkoutStructure, ZoneSettings } from '#/backend/types';
+import type { Id, WorkoutStructure, WorkoutTypeRef, ZoneSettings } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { buildIntensityThresholds } from '#/workout-model/targets/intensityThresholds';
 import { zonesOf } from '#/workout-model/zones/athleteZones';
-import { calculatePlannedMetricsFromBlocks, type PlannedMetrics } from '../builder/plannedMetrics';
+import { type PlannedMetrics, plannedInSport } from '../builder/plannedMetrics';
 import { blocksForEditing } from '../builder/structureEntrance';
 import type { GeneratedWorkoutPreview } from '../formPieces';
 import { applyAthleteWorkoutZones, WorkoutZoneUnavailableError } from './zoneMapping';
@@ -28,12 +28,16 @@ function withOwnZones(structure: WorkoutStructure, zones: ZoneSettings): Workout
 }
 
 /** As the builder will count it. */
-function plannedBy(structure: WorkoutStructure, zones: ZoneSettings): PlannedMetrics {
+function plannedBy(
+  workoutType: WorkoutTypeRef,
+  structure: WorkoutStructure,
+  zones: ZoneSettings,
+): PlannedMetrics {
   const metric = structure.primaryIntensityMetric ?? '';
   const mode = structure.primaryIntensityTargetOrRange;
   const thresholds = buildIntensityThresholds(null, zones);
   const blocks = blocksForEditing(structure.structure, metric, thresholds, mode);
-  return calculatePlannedMetricsFromBlocks(blocks, {
+  return plannedInSport(workoutType, blocks, {
     ...thresholds,
     primaryIntensityMetric: metric,
   });
@@ -47,6 +51,7 @@ export async function generateWorkout(request: GeneratePromptBody): Promise<Writ
   const result = answerRecord(await ApiService.generateFromPrompt(request));
   if (!result?.structure) throw new Error(failed);
   const structure = withOwnZones(result.structure, zones);
+  const workoutType = { id: result.suggested_workout_type?.id ?? request.workout_type_id };
   return {
     preview: {
       structure,
@@ -56,7 +61,7 @@ export async function generateWorkout(request: GeneratePromptBody): Promise<Writ
         // The server counted what it wrote itself.
         structure === result.structure
           ? (result.planned_metrics ?? {})
-          : plannedBy(structure, zones),
+          : plannedBy(workoutType, structure, zones),
       warnings: result.warnings ?? [],
     },
     conversationId: result.conversation_id ?? undefined,
