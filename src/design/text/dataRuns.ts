@@ -28,6 +28,8 @@ const LEADS_ENDING = /(?:^|[\s(«"])\.$/;
 const SPACED_SIGN = /\d[ \u00A0][%٪°](?![A-Za-z])/g;
 /** Between a Latin word and the number that is said of it. */
 const SAYS = /^[:،؛] ?$/;
+/** Between two Latin names that follow each other in a sentence. */
+const NEXT = ' — ';
 const DASHED_NUMBER = /[\d۰-۹٠-٩]+(?:-[\d۰-۹٠-٩]+)+/g;
 
 const MONTHS = jalaliMonths.slice(1).join('|');
@@ -93,7 +95,8 @@ export function cutRuns(whole: string): TextPiece[] {
     const number = /^\d/.test(run);
     const led = (number ? LEADS : LEADS_ENDING).test(between);
     // Both would run left to right together: "PDF: 4" begins with the number then.
-    if (rightToLeft && number && SAYS.test(between)) between = `\u200F${between}`;
+    const parts = between === NEXT || (number && SAYS.test(between));
+    if (rightToLeft && parts) between = `\u200F${between}`;
     const held = led || (number ? BELONGS.test(text.slice(after)) : /^[-+−]/.test(run));
     if (rightToLeft && held && (between || match.index === 0)) {
       const signs = led ? 1 : 0;
