@@ -120,6 +120,7 @@ export function Calendar({ ShareButton }: CalendarProps) {
       />
       <UploadChooserModal
         visible={choosingUpload}
+        deviceConnected={device.plugged}
         onClose={() => setChoosingUpload(false)}
         onPickFile={() => {
           setChoosingUpload(false);

@@ -189,7 +189,7 @@ function EffortCard({ rpe, disabled, onChange }: EffortCardProps) {
       />
       <View aria-hidden style={styles.ticks}>
         {EFFORTS.map((value) => (
-          <DataText key={value} style={[styles.tick, { color: theme.textMuted }]}>
+          <DataText key={value} numberOfLines={1} style={[styles.tick, { color: theme.textMuted }]}>
             {value}
           </DataText>
         ))}
@@ -230,7 +230,7 @@ const styles = StyleSheet.create({
   effortWords: { flex: 1, minWidth: 0, gap: 2 },
   effortTitle: { fontSize: 13 },
   effortText: { fontSize: 11, lineHeight: 17, minHeight: 34 },
-  /** Under the middle of the thumb at each value. */
-  ticks: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 4 },
-  tick: { width: 16, fontSize: 10, textAlign: 'center' },
+  /** Under the middle of the thumb at each value, and wide enough for large letters. */
+  ticks: { flexDirection: 'row', justifyContent: 'space-between' },
+  tick: { width: 24, fontSize: 10, textAlign: 'center' },
 });

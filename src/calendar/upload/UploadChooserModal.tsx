@@ -13,6 +13,7 @@ import { t } from '#/locale/translate';
 
 interface UploadChooserModalProps {
   visible: boolean;
+  deviceConnected: boolean;
   onClose: () => void;
   onPickFile: () => void;
   onDeviceSync: () => void;
@@ -21,6 +22,7 @@ interface UploadChooserModalProps {
 /** Asks where the workout to add comes from. */
 export function UploadChooserModal({
   visible,
+  deviceConnected,
   onClose,
   onPickFile,
   onDeviceSync,
@@ -43,7 +45,8 @@ export function UploadChooserModal({
             icon="ion/flash-outline"
             label={t('native.n31fdc362cc68')}
             badge={t('native.nef1a86f26bea')}
-            hint={t('native.n6ce3f71627fd')}
+            hint={t(deviceConnected ? 'native.n646376ffece3' : 'native.n6ce3f71627fd')}
+            highlighted={deviceConnected}
             onPress={onDeviceSync}
           />
         )}
@@ -58,20 +61,23 @@ interface OptionProps {
   label: string;
   badge?: string;
   hint: string;
+  highlighted?: boolean;
   onPress: () => void;
 }
 
-function Option({ icon, label, badge, hint, onPress }: OptionProps) {
+function Option({ icon, label, badge, hint, highlighted, onPress }: OptionProps) {
   const theme = useXeltoTheme();
   const { row } = useAppLayout();
   const bold = { fontFamily: theme.fontBold };
+  const atRest = highlighted ? theme.accentSoft : theme.control;
   return (
     <PressTarget
       onPress={onPress}
       style={({ pressed }) => [
         styles.option,
         row,
-        { backgroundColor: pressed ? theme.surface : theme.control },
+        { backgroundColor: pressed ? theme.surface : atRest },
+        highlighted && { borderColor: theme.accentText },
       ]}
     >
       <Icon name={icon} size={24} color={theme.accentText} />
@@ -98,7 +104,14 @@ function Option({ icon, label, badge, hint, onPress }: OptionProps) {
 
 const styles = StyleSheet.create({
   text: { fontSize: 12, lineHeight: 19 },
-  option: { gap: 12, padding: 14, marginTop: 6, borderRadius: 18 },
+  option: {
+    gap: 12,
+    padding: 13,
+    marginTop: 6,
+    borderWidth: 1,
+    borderColor: 'transparent',
+    borderRadius: 18,
+  },
   words: { flex: 1, minWidth: 0, gap: 2 },
   title: { flexWrap: 'wrap', gap: 8 },
   label: { fontSize: 14 },

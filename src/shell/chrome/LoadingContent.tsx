@@ -5,6 +5,8 @@ import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
 interface LoadingContentProps {
   loading: boolean;
   renderContent: () => ReactNode;
+  /** What is being loaded, where that isn't plain. */
+  message?: string;
   style?: StyleProp<ViewStyle>;
   /** Takes all the room of its parent. */
   fill?: boolean;
@@ -16,6 +18,7 @@ interface LoadingContentProps {
 export function LoadingContent({
   loading,
   renderContent,
+  message,
   style,
   fill = false,
   long = false,
@@ -33,7 +36,11 @@ export function LoadingContent({
         <Content held={loading} renderContent={renderContent} />
       </View>
       {loading && (
-        <NmLoadingOverlay variant={fill ? 'page' : 'inline'} style={long && styles.first} />
+        <NmLoadingOverlay
+          message={message}
+          variant={fill ? 'page' : 'inline'}
+          style={long && styles.first}
+        />
       )}
     </View>
   );

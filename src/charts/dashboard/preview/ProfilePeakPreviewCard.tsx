@@ -97,6 +97,7 @@ export function ProfilePeakPreviewCard({
       </ChartText>
       <LoadingContent
         loading={loading || contextLoading}
+        message={t('profileCurves.loading')}
         style={loading && styles.waiting}
         renderContent={() =>
           data && data.currentCurve.length + data.compareCurve.length > 0 ? (

@@ -22,6 +22,8 @@ export interface ChosenPeak {
   label?: string;
   /** In place of a name, for a workout without one. */
   untitled?: string;
+  /** Said where no workout is known. */
+  missing?: string;
   /** What the row says, of the workout and of the peak itself. */
   figures: (workout: WorkoutFigures) => (string | undefined)[];
 }
@@ -53,7 +55,7 @@ export function PeakWorkoutSheet({ peak, onClose, known, onOpen, Preview }: Peak
   const [shown, setShown] = useState(peak);
   if (peak && peak !== shown) setShown(peak);
   const open = useOpenWorkout();
-  const { workoutId, label, untitled, figures } = shown ?? NOTHING;
+  const { workoutId, label, untitled, missing, figures } = shown ?? NOTHING;
   const atHand = workoutId !== undefined && Number(known?.id) === workoutId ? known : undefined;
   const { data, error, loading, retry } = useAnswer({
     ask: peak && workoutId && !atHand ? String(workoutId) : undefined,
@@ -85,9 +87,10 @@ export function PeakWorkoutSheet({ peak, onClose, known, onOpen, Preview }: Peak
         </View>
       );
     }
+    const problem = error ? t('native.n03b353a292c1') : (missing ?? t('native.n984a9a4780f8'));
     return (
       <View style={styles.problem}>
-        <Copy muted>{t(error ? 'native.n03b353a292c1' : 'native.n984a9a4780f8')}</Copy>
+        <Copy muted>{problem}</Copy>
         {error !== undefined && <Action label={t('common.retry')} onPress={retry} />}
       </View>
     );

@@ -6,6 +6,7 @@ import type { PowerProfileBarPress } from '#/charts/render/power/ChartPowerProfi
 import { intervalLabel } from '#/charts/render/power/classes';
 import { formatMeasure } from '#/locale/formatMeasure';
 import type { ServerDay } from '#/locale/serverDay';
+import { t } from '#/locale/translate';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { DateWorkoutsSheet, type WorkoutsOfDays } from './DateWorkoutsSheet';
@@ -16,6 +17,7 @@ function peakOf(press: PowerProfileBarPress): ChosenPeak {
   return {
     workoutId: workout_id,
     label: intervalLabel(title),
+    missing: t('native.nc78f2fbe7471'),
     figures: ({ date, duration, load }) => [
       ...[date, duration, load],
       power === undefined ? undefined : `${Math.round(power)} W`,

@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import type { WorkoutRecord } from '#/backend/types';
+import type { PowerProfileBarPress } from '#/charts/render/power/ChartPowerProfileBars';
 import { setRuntimeLocale } from '#/locale/translate';
 import { useChartWorkouts } from './useChartWorkouts';
 import { workoutFigures, workoutRow } from './workoutRow';
@@ -73,9 +74,13 @@ function openCharts() {
         ),
       ),
   );
-  let open: ChartWorkouts['openDate'] = async () => {};
-  render(<Charts onDraw={({ openDate }) => (open = openDate)} />);
-  return { answers, press: (day: string) => act(async () => void open(day)) };
+  let charts = {} as ChartWorkouts;
+  render(<Charts onDraw={(drawn) => void (charts = drawn)} />);
+  return {
+    answers,
+    press: (day: string) => act(async () => void charts.openDate(day)),
+    pressPeak: (press: PowerProfileBarPress) => act(async () => charts.openPeak(press)),
+  };
 }
 
 it('shows the day that was pressed last, whichever answer comes first', async () => {
@@ -103,4 +108,10 @@ it('lists a rest day, but counts the workouts alone', async () => {
   await answers[0]?.([{ title: 'Monday ride' }, rest, { title: 'Evening run' }]);
   expect(screen.getByText('No training')).toBeTruthy();
   expect(screen.getByText(/^2 /)).toBeTruthy();
+});
+
+it('says of a record that no workout is known for it', async () => {
+  const { pressPeak } = openCharts();
+  await pressPeak({ title: 'power5sec', power: 900, watts_per_kg: 12 } as PowerProfileBarPress);
+  expect(screen.getByText('native.nc78f2fbe7471')).toBeTruthy();
 });

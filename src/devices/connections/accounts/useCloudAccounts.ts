@@ -98,7 +98,8 @@ export function useCloudAccounts(userId: Id | null | undefined) {
     if (busy || !(isGarmin || isCloudIntegrationProvider(key))) return;
     const title = t('native.n13876aab128e', { p0: isGarmin ? 'Garmin' : key.toUpperCase() });
     const { question } = isGarmin ? garminWords : cloudWords(key);
-    systemAlert(title, t(question), [
+    const stops = key !== 'strava' && t('athleteSettings.connections.syncStops');
+    systemAlert(title, [t(question), stops].filter(Boolean).join(' '), [
       { text: t('native.nfa7af603d430'), cancel: true },
       { text: t('native.nbd8fd596878d'), destructive: true, onPress: () => void unlink(key) },
     ]);
