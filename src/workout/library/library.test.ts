@@ -82,6 +82,11 @@ test.each([
   expect(formatLibraryDuration(seconds)).toBe(english);
 });
 
+test('hours and minutes are in Arabic, too', () => {
+  setRuntimeLocale('ar');
+  expect(formatLibraryDuration(5100)).toBe('1 س 25 د');
+});
+
 test.each([
   [run, 'دویدن', 'Run'],
   [{ english_name: ' BRICK ' }, 'تمرین چندگانه (شنا، دو، دوچرخه)', 'Multisport (swim, run, bike)'],

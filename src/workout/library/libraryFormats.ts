@@ -2,7 +2,8 @@ import { sportNameDisplayLabel } from '#/backend/catalogues/sports';
 import type { Numeric, WorkoutTypeRef } from '#/backend/types';
 import { workoutDigits } from '#/design/text/digits';
 import { createDisplayNumberFormat, MISSING } from '#/locale/digits';
-import { getLocale, localeValue, t } from '#/locale/translate';
+import type { LocaleCode } from '#/locale/texts';
+import { getLocale, t } from '#/locale/translate';
 import { amountOf, positiveNumber } from '#/workout-model/numbers';
 
 type Planned = Numeric | null | undefined;
@@ -15,6 +16,12 @@ export function formatLibraryDistance(metres: Planned): string {
   return createDisplayNumberFormat(getLocale(), options).format(value / 1000);
 }
 
+const UNITS: Record<LocaleCode, [hours: string, minutes: string, seconds: string]> = {
+  fa: ['ساعت', 'دقیقه', 'ثانیه'],
+  ar: ['س', 'د', 'ث'],
+  en: ['h', 'm', 's'],
+};
+
 /** Seconds in hours and minutes, or in seconds where they are all there is. */
 export function formatLibraryDuration(seconds: Planned): string {
   const value = positiveNumber(seconds);
@@ -22,11 +29,9 @@ export function formatLibraryDuration(seconds: Planned): string {
   const whole = Math.round(value);
   const hours = Math.floor(whole / 3600);
   const minutes = Math.floor((whole % 3600) / 60);
-  const parts = [
-    hours > 0 && `${hours} ${localeValue('ساعت', 'h')}`,
-    minutes > 0 && `${minutes} ${localeValue('دقیقه', 'm')}`,
-  ].filter(Boolean);
-  return workoutDigits(parts.join(' ') || `${whole} ${localeValue('ثانیه', 's')}`);
+  const [h, m, s] = UNITS[getLocale()];
+  const parts = [hours > 0 && `${hours} ${h}`, minutes > 0 && `${minutes} ${m}`].filter(Boolean);
+  return workoutDigits(parts.join(' ') || `${whole} ${s}`);
 }
 
 /** How the library calls a kind of workout. */
