@@ -34,10 +34,11 @@ test('the first athlete whom a coach accepts opens the calendar', async ({ page,
   const app = await enter(page, sandbox, personOf(LONELY_COACH_ID));
   await app.notices.click();
   const said = page.waitForEvent('dialog');
+  const accept = page.getByRole('button', { name: app.said('notices.accept') });
   // The press ends with the alert that it leads to.
-  void app.button('notices.accept').click();
+  void accept.click();
   await (await said).accept();
-  await expect(app.button('notices.accept')).toHaveCount(0);
+  await expect(accept).toHaveCount(0);
   await app.button('tabs.calendar').click();
   await expect(app.button('calendarParity.views.today')).toBeVisible();
 });

@@ -93,7 +93,7 @@ test('a notice that can’t be drawn leaves the others to be read', async () => 
   list.mockResolvedValue(page([odd, request('pending')]));
   vi.spyOn(console, 'error').mockReturnValue();
   await open();
-  expect(await screen.findByRole('button', { name: 'Accept' })).toBeTruthy();
+  expect(await screen.findByRole('button', { name: 'Accept, Dana' })).toBeTruthy();
 });
 
 test('a coach is told whom a notice is about, also where they have only a number so far', async () => {
@@ -152,16 +152,16 @@ test('a request is answered once, and silence is no refusal', async () => {
   list.mockResolvedValue(page([request('pending')]));
   const decline = vi.spyOn(ApiService, 'declineCoachRequest').mockRejectedValueOnce(silence());
   await open();
-  await press('Decline', 2);
+  await press('Decline, Dana', 2);
   expect(decline).toHaveBeenCalledTimes(1);
   expect(alerted.mock.calls).toEqual([['Error', 'Could not decline the request.']]);
 
   const accept = vi.spyOn(ApiService, 'acceptCoachRequest').mockRejectedValue(silence());
   list.mockResolvedValue(page([request('accepted')]));
-  await press('Accept');
+  await press('Accept, Dana');
   expect(accept).toHaveBeenCalledWith(9);
   expect(alerted.mock.lastCall?.[1]).toBe('The request was accepted.');
-  expect(screen.queryByRole('button', { name: 'Accept' })).toBeNull();
+  expect(screen.queryByRole('button', { name: 'Accept, Dana' })).toBeNull();
 });
 
 test('a request far down the list is seen to be answered', async () => {
@@ -178,9 +178,9 @@ test('a request far down the list is seen to be answered', async () => {
   await open();
   await press('Show more');
   await press('Show more');
-  await press('Accept');
+  await press('Accept, Dana');
   expect(alerted.mock.lastCall?.[1]).toBe('The request was accepted.');
-  expect(screen.queryByRole('button', { name: 'Accept' })).toBeNull();
+  expect(screen.queryByRole('button', { name: 'Accept, Dana' })).toBeNull();
   expect(screen.queryByText('Show more')).toBeNull();
 });
 
@@ -196,10 +196,10 @@ test('a request that is gone from the list is looked for only as far down as it 
   await open();
   await press('Show more');
   list.mockClear();
-  await press('Accept');
+  await press('Accept, Dana');
   expect(alerted.mock.lastCall?.[1]).toBe('The request was accepted.');
   expect(list.mock.calls.map(([number]) => number)).toEqual([1, 2, 3, 1]);
-  expect(screen.queryByRole('button', { name: 'Accept' })).toBeNull();
+  expect(screen.queryByRole('button', { name: 'Accept, Dana' })).toBeNull();
 });
 
 test('an athlete learns from the notices that a coach has accepted', async () => {
@@ -225,7 +225,7 @@ test('an athlete who has a coach is asked before another one takes the place', a
   const accept = vi.spyOn(ApiService, 'acceptCoachRequest').mockResolvedValue({});
   accept.mockClear();
   await open();
-  await press('Accept');
+  await press('Accept, Dana');
   expect(accept).not.toHaveBeenCalled();
   const choices: AlertChoice[] = alerted.mock.lastCall?.[2] ?? [];
   await act(async () => choices.find(({ cancel }) => !cancel)?.onPress?.());

@@ -4,6 +4,7 @@ import { workoutSessionTint } from '#/calendar/agenda/workoutCardItem';
 import { canStartCalendarWorkout, hasRecordedCalendarWorkout } from '#/calendar/days/workouts';
 import { DSButton } from '#/design/controls/DSButton';
 import { useAppLayout } from '#/design/layout';
+import { ControlsOf } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
 import { Icon, type IconName } from '#/design/text/Icon';
@@ -34,55 +35,65 @@ export function TodayWorkout({ workout, starting, onOpen, onStart }: TodayWorkou
   const { textAlign } = useAppLayout();
   const done = isWorkoutDone(workout);
   const structure = workout.structure?.structure;
+  const sport = localSportName(workout.workout_type?.name);
+  const title = localSportName(workout.title) || sport || '';
   return (
-    <View style={[styles.workout, done && styles.done]}>
-      <Title workout={workout} done={done} />
-      <Tiles workout={workout} />
-      {structure?.length ? (
-        <WorkoutStructureBar
-          structure={structure}
-          primaryIntensityMetric={workout.structure?.primaryIntensityMetric}
-          maxHeightPercent={6}
-          barHeightPercent={5}
-        />
-      ) : null}
-      {workout.description ? (
-        <DataText
-          numberOfLines={4}
-          style={[
-            styles.text,
-            { color: theme.textMuted, fontFamily: theme.fontRegular, textAlign },
-          ]}
-        >
-          {workout.description}
-        </DataText>
-      ) : null}
-      {onStart && canStartCalendarWorkout(workout, true) && (
+    <ControlsOf value={title}>
+      <View style={[styles.workout, done && styles.done]}>
+        <Title workout={workout} sport={sport} title={title} done={done} />
+        <Tiles workout={workout} />
+        {structure?.length ? (
+          <WorkoutStructureBar
+            structure={structure}
+            primaryIntensityMetric={workout.structure?.primaryIntensityMetric}
+            maxHeightPercent={6}
+            barHeightPercent={5}
+          />
+        ) : null}
+        {workout.description ? (
+          <DataText
+            numberOfLines={4}
+            style={[
+              styles.text,
+              { color: theme.textMuted, fontFamily: theme.fontRegular, textAlign },
+            ]}
+          >
+            {workout.description}
+          </DataText>
+        ) : null}
+        {onStart && canStartCalendarWorkout(workout, true) && (
+          <DSButton
+            variant="secondary"
+            label={t('dailyCheckin.entry.start')}
+            loading={starting}
+            onPress={onStart}
+            style={styles.button}
+          />
+        )}
         <DSButton
-          variant="secondary"
-          label={t('dailyCheckin.entry.start')}
-          loading={starting}
-          onPress={onStart}
+          variant="glass"
+          label={t('home.todayCard.details')}
+          onPress={onOpen}
           style={styles.button}
         />
-      )}
-      <DSButton
-        variant="glass"
-        label={t('home.todayCard.details')}
-        onPress={onOpen}
-        style={styles.button}
-      />
-    </View>
+      </View>
+    </ControlsOf>
   );
 }
 
-function Title({ workout, done }: { workout: WorkoutRecord; done: boolean }) {
+interface TitleProps {
+  workout: WorkoutRecord;
+  sport: ReturnType<typeof localSportName>;
+  title: string;
+  done: boolean;
+}
+
+function Title({ workout, sport, title, done }: TitleProps) {
   const theme = useXeltoTheme();
   const { textAlign } = useAppLayout();
   const type = workout.workout_type;
   const doneColor = theme.name === 'dark' ? '#8EE5AA' : '#216A3B';
   const glyph = sportGlyph(workout.workout_type_id ?? type?.id, type?.english_name);
-  const sport = localSportName(type?.name);
   const { partial } = workoutOutcomeState(workout);
   return (
     <Row style={styles.head}>
@@ -105,7 +116,7 @@ function Title({ workout, done }: { workout: WorkoutRecord; done: boolean }) {
           numberOfLines={2}
           style={[styles.title, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
         >
-          {localSportName(workout.title) || sport}
+          {title}
         </DataText>
       </View>
       {hasRecordedCalendarWorkout(workout) && (

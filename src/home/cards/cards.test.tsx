@@ -1,4 +1,4 @@
-import { act, cleanup, screen } from '@testing-library/react';
+import { act, cleanup, screen, waitFor } from '@testing-library/react';
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
@@ -15,6 +15,7 @@ import { useHomeWays } from '../useHomeWays';
 import { HomeEventCountdown } from './HomeEventCountdown';
 import { HomeRecentRecords } from './HomeRecentRecords';
 import { ReadinessThresholds } from './ReadinessThresholds';
+import { TodayWorkoutCard } from './TodayWorkoutCard';
 
 beforeAll(async () => {
   await loadAllTexts();
@@ -109,4 +110,31 @@ test('the next race leads to the others ahead', async () => {
   await showInTabs({ athleteDetails: Countdown, upcoming: Ahead }, 'athleteDetails');
   await press('Upcoming events');
   await screen.findByText('Race 9, Race 4');
+});
+
+const today = ['Easy run', 'Hill run'].map((title, at) => ({
+  id: at + 1,
+  title,
+  workout_type: { id: 1, name: 'دویدن' },
+  workout_day: phoneDay(),
+}));
+const onStart = vi.fn();
+
+const Today = () => (
+  <TodayWorkoutCard
+    complete
+    workouts={today}
+    refreshKey={0}
+    onOpen={() => undefined}
+    onStart={onStart}
+    onCalendar={() => undefined}
+  />
+);
+
+test('of two workouts today each button says which one it is for', async () => {
+  vi.spyOn(ApiService, 'getWorkoutDay').mockRejectedValue(new Error('down'));
+  await showInTabs({ homeDashboard: Today }, 'homeDashboard');
+  await press('Start, Hill run');
+  await waitFor(() => expect(onStart.mock.calls).toEqual([[today[1]]]));
+  screen.getByRole('button', { name: 'Full workout details, Easy run' });
 });

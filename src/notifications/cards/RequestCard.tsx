@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import type { CoachAthleteRequest } from '#/backend/types';
 import { DSButton } from '#/design/controls/DSButton';
+import { ControlsOf } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { t } from '#/locale/translate';
 import { canRespondToCoachRequest, notificationDescription } from '../kinds';
@@ -30,31 +31,34 @@ export function RequestCard({
     );
   }
   const description = item.description?.trim();
+  const name = (by === 'athlete' ? request.athlete : request.coach)?.full_name;
   const asked =
     by === 'athlete'
-      ? t('notices.fromAthlete', { p0: request.athlete?.full_name || t('native.n0a12fb4ffc71') })
-      : t('notices.fromCoach', { p0: request.coach?.full_name || t('native.nfe93eedd4e6f') });
+      ? t('notices.fromAthlete', { p0: name || t('native.n0a12fb4ffc71') })
+      : t('notices.fromCoach', { p0: name || t('native.nfe93eedd4e6f') });
   return (
     <NoticeCard unread={unread}>
       <Badge accent text={t('notices.request')} />
       <Words text={asked} />
       {description && <Aside text={description} />}
       <Row style={styles.answers}>
-        <DSButton
-          size="sm"
-          label={t('notices.accept')}
-          loading={acting}
-          onPress={() => onAccept(request)}
-          style={styles.answer}
-        />
-        <DSButton
-          size="sm"
-          variant="ghost"
-          label={t('notices.decline')}
-          disabled={acting}
-          onPress={() => onDecline(request)}
-          style={styles.answer}
-        />
+        <ControlsOf value={name ?? ''}>
+          <DSButton
+            size="sm"
+            label={t('notices.accept')}
+            loading={acting}
+            onPress={() => onAccept(request)}
+            style={styles.answer}
+          />
+          <DSButton
+            size="sm"
+            variant="ghost"
+            label={t('notices.decline')}
+            disabled={acting}
+            onPress={() => onDecline(request)}
+            style={styles.answer}
+          />
+        </ControlsOf>
       </Row>
     </NoticeCard>
   );

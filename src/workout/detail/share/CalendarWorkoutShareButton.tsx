@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import type { Id } from '#/backend/types';
-import { PressTarget } from '#/design/motion/PressTarget';
+import { ControlsOf, PressTarget } from '#/design/motion/PressTarget';
 import { NmActivityIndicator } from '#/design/sheets/NmActivityIndicator';
 import { useXeltoTheme } from '#/design/theme/provider';
 import type { ThemeName } from '#/design/theme/tokens';
@@ -49,7 +49,8 @@ export function CalendarWorkoutShareButton({
           <WorkoutShareIcon color={story ? theme.text : theme.textMuted} />
         )}
       </PressTarget>
-      {page}
+      {/* What is in it belongs to no card. */}
+      <ControlsOf value="">{page}</ControlsOf>
     </>
   );
 }
