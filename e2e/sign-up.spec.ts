@@ -16,6 +16,8 @@ async function begin(page: Page, locale: 'fa' | 'en') {
   await button('native.na63393130c5a').click();
   await field('native.n9d135329ad4d').fill(PASSWORD);
   await goOn();
+  // Who can't see the next question come up goes on there.
+  await expect(page.getByRole('heading')).toBeFocused();
   await field('auditFixes.firstName').fill('Sara');
   await field('native.n3fe7ba4a2131').fill('Karimi');
   await choose('native.n3183f957d5e7');

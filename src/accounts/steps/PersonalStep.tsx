@@ -3,12 +3,19 @@ import { StyleSheet, type TextInputInstance, View } from 'react-native';
 import { XeltoField } from '#/design/controls/XeltoField';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
-import { Heading } from '#/design/text/Heading';
 import { Icon, type IconName } from '#/design/text/Icon';
 import { localeValue, t } from '#/locale/translate';
 import { useIsCompact, useSignUpStyles } from '../signUpStyles';
 import { pictures } from './options';
-import { CardPicture, Choice, OnPicture, StepEnd, type StepProps, StepScroll } from './parts';
+import {
+  CardPicture,
+  Choice,
+  OnPicture,
+  StepEnd,
+  StepHeading,
+  type StepProps,
+  StepScroll,
+} from './parts';
 
 const genders = [
   ['2', 'native.n3183f957d5e7'],
@@ -80,7 +87,7 @@ export function PersonalStep({ state, signUp }: StepProps) {
 }
 
 function Welcome({ compact }: { compact: boolean }) {
-  const { palette, title, help } = useSignUpStyles();
+  const { palette, help } = useSignUpStyles();
   return (
     <View
       style={[styles.welcome, { height: compact ? 216 : 210, backgroundColor: palette.canvasSoft }]}
@@ -104,7 +111,7 @@ function Welcome({ compact }: { compact: boolean }) {
         <DataText style={help}>{t('native.nc2f37ca1b93c')}</DataText>
       </Row>
       <View>
-        <Heading style={title}>{t('native.nf68560014e01')}</Heading>
+        <StepHeading title="native.nf68560014e01" />
         <DataText style={help}>{t('native.n1575d26dc85b')}</DataText>
       </View>
     </View>

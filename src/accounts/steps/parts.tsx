@@ -40,13 +40,21 @@ export function StepScroll({ style, ...scroll }: ComponentProps<typeof FormScrol
   );
 }
 
+/** What each step begins with: who can't see it come up goes on there. */
+export function StepHeading({ title }: { title: TextKey }) {
+  const styles = useSignUpStyles();
+  return (
+    <Heading {...useArrival(title, '')} style={styles.title}>
+      {t(title)}
+    </Heading>
+  );
+}
+
 export function StepTitle({ title, subtitle }: { title: TextKey; subtitle: TextKey }) {
   const styles = useSignUpStyles();
   return (
     <View style={styles.heading}>
-      <Heading {...useArrival(title, '')} style={styles.title}>
-        {t(title)}
-      </Heading>
+      <StepHeading title={title} />
       <DataText style={styles.subtitle}>{t(subtitle)}</DataText>
     </View>
   );
