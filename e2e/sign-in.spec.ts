@@ -8,10 +8,14 @@ const UNKNOWN_MOBILE = '09120000009';
 
 test('a password signs in, once it is the right one', async ({ page, sandbox, expectedErrors }) => {
   expectedErrors.push(REFUSED);
-  const { enterMobile, signIn, alert, isIn } = await start(page);
+  const { enterMobile, field, signIn, alert, isIn } = await start(page);
   await enterMobile('۰۹۱۲ ۰۰۰ ۰۰۰۱');
-  await signIn('wrong');
+  const password = field('native.n9d135329ad4d');
+  await password.fill('wrong');
+  await password.press('Enter');
   await expect(alert).toHaveText('شماره موبایل یا رمز عبور درست نیست.');
+  // Who is refused types again at once.
+  await expect(password).toBeFocused();
   await signIn(ATHLETE.password);
   await isIn();
   const checks = sandbox.log.filter(({ path }) => path.endsWith('/check-mobile'));

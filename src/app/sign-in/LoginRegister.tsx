@@ -104,7 +104,12 @@ export function SignInForm({ step, state, signIn, again = false }: SignInFormPro
   const { mobile, password, code, busy, error, offerSignUp, cooldownUntil } = state;
   const { submit, goTo } = signIn;
   // The screen around it holds up restarts.
-  const field = { losesNothing: true, editable: !busy, onSubmitEditing: submit };
+  const field = {
+    losesNothing: true,
+    onSubmitEditing: submit,
+    // Who is refused types again: the keyboard stays, which a phone would take from a locked field.
+    submitBehavior: 'submit',
+  } as const;
   const sms = { until: cooldownUntil, disabled: busy, onPress: signIn.sendCode };
   return (
     <View style={styles.form}>

@@ -73,6 +73,16 @@ test.each([{ data: { is_user_exists: false } }, {}])(
   },
 );
 
+test('what is typed while the server is asked changes nothing', async () => {
+  signIn.typeMobile(MOBILE);
+  const answer = serverWaits();
+  const asked = signIn.submit();
+  signIn.typeMobile('09120000000');
+  answer({ data: { is_user_exists: true } });
+  await asked;
+  expect(state).toMatchObject({ step: 'password', mobile: MOBILE });
+});
+
 test('what is not complete is not sent', async () => {
   signIn.typeMobile('0912');
   await signIn.submit();

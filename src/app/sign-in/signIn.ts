@@ -45,6 +45,11 @@ export function createSignIn(
     show(state);
   }
 
+  /** What is typed while a request runs was not asked about. */
+  const type = (typed: Partial<SignInState>) => {
+    if (!state.busy) change({ ...typed, error: '' });
+  };
+
   const toStep = (step: SignInStep) => change({ ...empty, step });
 
   const run = createRequests(() => state.busy, change);
@@ -74,9 +79,9 @@ export function createSignIn(
         open = false;
       };
     },
-    typeMobile: (mobile: string) => change({ mobile, error: '', offerSignUp: false }),
-    typePassword: (password: string) => change({ password, error: '' }),
-    typeCode: (text: string) => change({ code: typedCode(text), error: '' }),
+    typeMobile: (mobile: string) => type({ mobile, offerSignUp: false }),
+    typePassword: (password: string) => type({ password }),
+    typeCode: (text: string) => type({ code: typedCode(text) }),
 
     async submit(): Promise<void> {
       const { step, mobile, password, code } = state;

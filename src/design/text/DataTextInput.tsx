@@ -79,6 +79,7 @@ export function DataTextInput({
     <TextInput
       {...dataTextInputProps({ ...props, style: own })}
       inputAccessoryViewButtonLabel={key && t(key)}
+      {...afterSubmit(props)}
       onChangeText={changed}
     />
   );
@@ -89,6 +90,12 @@ const keyWords: Partial<Record<NonNullable<TextInputProps['returnKeyType']>, Tex
   next: 'native.n4c1f73ed8563',
   done: 'common.confirm',
 };
+
+/** Browsers know this by its older name only. */
+const afterSubmit = ({ submitBehavior }: TextInputProps) =>
+  Platform.OS === 'web' && submitBehavior
+    ? { blurOnSubmit: submitBehavior === 'blurAndSubmit' }
+    : {};
 
 /** Phones let a field of several lines grow with its text by themselves. */
 const growing = { fieldSizing: 'content' } as TextStyle;
