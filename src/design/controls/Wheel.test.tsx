@@ -66,6 +66,28 @@ test('a caller with much to do hears of the last option only', async () => {
   expect(onSelect.mock.calls).toEqual([[250]]);
 });
 
+test('each press of a key counts, also while the wheel is still on its way', () => {
+  render(<Pace />);
+  const scroll = vi.spyOn(wheel().firstElementChild as Element, 'scroll');
+  const press = (key: string) => fireEvent.keyDown(wheel(), { key });
+  for (let at = 0; at < 3; at += 1) press('ArrowDown');
+  turn(301);
+  press('ArrowDown');
+  expect(scroll).toHaveBeenLastCalledWith(expect.objectContaining({ top: 304 * ROW_HEIGHT }));
+});
+
+test('a press on the chosen row leaves nothing behind for the next key', async () => {
+  const { rerender } = render(
+    <Wheel label="Pace" options={options} selected={300} onSelect={onSelect} />,
+  );
+  fireEvent.click(screen.getByText('300 s'));
+  await rest();
+  rerender(<Wheel label="Pace" options={options} selected={500} onSelect={onSelect} />);
+  const scroll = vi.spyOn(wheel().firstElementChild as Element, 'scroll');
+  fireEvent.keyDown(wheel(), { key: 'ArrowDown' });
+  expect(scroll).toHaveBeenLastCalledWith(expect.objectContaining({ top: 501 * ROW_HEIGHT }));
+});
+
 test('nothing goes on after a wheel that is taken away while it turns', () => {
   const { unmount } = render(<Pace />);
   turn(280);

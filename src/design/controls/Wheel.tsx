@@ -101,7 +101,7 @@ function TurningWheel({
   const [under, setUnder] = useState(selected);
   const [rests, setRests] = useState(0);
   const resting = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const offset = useRef(0);
+  const offset = useRef(start.y);
   const held = useRef(false);
   /** The row that a press or a key has sent the wheel to. */
   const heading = useRef<number>(undefined);
@@ -169,19 +169,23 @@ function TurningWheel({
     if (disabled || at < 0 || at > last) return;
     heading.current = at;
     scroller.current?.scrollTo({ y: at * rowHeight, animated: true });
+    // A wheel that is there already doesn't move, and tells nothing.
+    awaitRest();
   };
+  // The next step may come while the wheel is still on its way.
+  const turnBy = (step: number) => turnTo(Math.min(heading.current ?? under, last) + step);
   const first = Math.max(0, under - neighbours - SPARE_ROWS);
   const drawn = options.slice(first, under + neighbours + SPARE_ROWS + 1);
 
   return (
     <View
-      {...arrowKeys((step) => turnTo(under + step))}
+      {...arrowKeys(turnBy)}
       accessible
       accessibilityRole="adjustable"
       accessibilityLabel={label}
       accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
       onAccessibilityAction={({ nativeEvent }) =>
-        turnTo(under + (nativeEvent.actionName === 'increment' ? 1 : -1))
+        turnBy(nativeEvent.actionName === 'increment' ? 1 : -1)
       }
       aria-disabled={disabled}
       aria-valuemin={1}
