@@ -145,6 +145,11 @@ test('where what had the focus goes, the keyboard goes on at what came in its pl
   // Until it has gone, the sheet keeps the keys to itself.
   await expect(page.getByRole('dialog')).toHaveCount(0);
 
+  await openRoute(page, 'calendarStack', 'add', { data: { date: '2025-03-02' } });
+  await page.getByRole('button', { name: 'Bike', exact: true }).press('Enter');
+  await expect(focused(page)).toHaveText('Workout Bike');
+  await expect(focused(page)).toHaveRole('heading');
+
   await openRoute(page, 'calendarStack', 'recordWorkout');
   const speed = page.getByRole('button', { name: /^Speed/ });
   await speed.press('Enter');
@@ -152,7 +157,7 @@ test('where what had the focus goes, the keyboard goes on at what came in its pl
 
   const coach = await enter(page, sandbox, personOf(LONELY_COACH_ID), 'en');
   await coach.notices.press('Enter');
-  await coach.button('notices.decline').press('Enter');
+  await page.getByRole('button', { name: said('notices.decline') }).press('Enter');
   await expect(focused(page)).toHaveAccessibleName(/declined/);
 });
 

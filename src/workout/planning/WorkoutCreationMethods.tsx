@@ -7,6 +7,7 @@ import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { SectionHero } from '#/design/surfaces/SectionHero';
+import { useArrival } from '#/design/text/arrival';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
 import { Icon, type IconName } from '#/design/text/Icon';
@@ -39,6 +40,8 @@ export function WorkoutCreationMethods({
   const theme = useXeltoTheme();
   const { isRtl } = useLocale();
   const [quick, setQuick] = useState(false);
+  // It comes in place of the question for the sport.
+  const heading = useArrival('methods', '');
   const forward = isRtl ? 'ion/chevron-back' : 'ion/chevron-forward';
   const sports = workoutTypesForCreation(getLocalWorkoutTypes()).filter(
     ({ id }) => id === sport.id || ON_THE_STRIP.includes(id),
@@ -71,7 +74,7 @@ export function WorkoutCreationMethods({
         <DataText style={[styles.plan, { color: theme.textMuted }]}>
           {t('addWorkout.freshPlan')}
         </DataText>
-        <Heading style={styles.title}>
+        <Heading {...heading} style={styles.title}>
           {t('addWorkout.workout', { sport: workoutTypePickerLabel(sport) })}
         </Heading>
       </SectionHero>
