@@ -9,7 +9,11 @@ export const waysOut = createHeld<readonly Way[]>([]);
 
 /** The `ref` of a way back or a cross, or of the bar that it stands in: messages keep clear of it. */
 export function wayOut(way: Way | null) {
-  if (!way) return undefined;
+  if (!way) {
+    // Browsers don't call what a `ref` returns, but come with null just before its view is gone.
+    queueMicrotask(() => waysOut.set(waysOut.get().filter(({ isConnected }) => isConnected)));
+    return undefined;
+  }
   waysOut.set([...waysOut.get(), way]);
   return () => waysOut.set(waysOut.get().filter((each) => each !== way));
 }

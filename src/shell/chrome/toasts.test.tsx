@@ -2,7 +2,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { wayOut } from '#/design/motion/waysOut';
+import { wayOut, waysOut } from '#/design/motion/waysOut';
 import { AppModal, ModalFront } from '#/design/sheets/AppModal';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
@@ -100,4 +100,8 @@ test('a toast stands clear of the ways out that are drawn, also of a screen open
   rerender(shown('bar', 'below'));
   await pass(300);
   expect(place()).toBe('160px');
+  // What is kept of a screen that has gone would keep all of it in memory.
+  rerender(shown());
+  await pass(0);
+  expect(waysOut.get()).toEqual([]);
 });
