@@ -49,9 +49,12 @@ it('follows the language, down to the comma between sports', () => {
 
 it.each([
   ['periodic_chart', summary('distance'), 'km'],
+  ['periodic_chart', summary('total_ascent'), 'm'],
+  ['periodic_chart', summary('work'), 'kJ'],
   ['periodic_chart', null, undefined],
   ['fitness_summery_chart', null, 'km'],
   ['fitness_summery_report', { fitness_type: 'calories' }, 'kcal'],
+  ['fitness_summery_report', { fitness_type: 'work' }, undefined],
   ['time_in_zone', null, undefined],
 ])('names the unit of a %s with %j: %s', (chart_type, setting, unit) => {
   setRuntimeLocale('en');

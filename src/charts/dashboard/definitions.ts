@@ -95,13 +95,19 @@ const UNITS = new Map<string, TextKey>([
   ['planned_duration', 'sportDuration.unit'],
   ['calories', 'pmcSummary.units.calories'],
   ['calories_planned', 'pmcSummary.units.calories'],
+  ['total_ascent', 'workoutCurve.metres'],
+  ['total_descent', 'workoutCurve.metres'],
 ]);
 
 /** What the numbers of a chart count, where its title can't tell. */
 export function chartUnitName({ chart_type: type, setting }: ChartEntry): string | undefined {
   const counted =
     type === 'periodic_chart' ? periodicChoice(setting).metric : fitnessMetric(type, setting);
-  const key = UNITS.get(String(counted));
+  // The name of the sports' chart has it already.
+  const key =
+    counted === 'work' && type === 'periodic_chart'
+      ? 'pmcSummary.units.work'
+      : UNITS.get(String(counted));
   return key && t(key);
 }
 

@@ -1,7 +1,8 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
 import { ChartNeuCard } from '#/charts/render/card/ChartNeuCard';
+import { useCardChoice } from '#/charts/render/card/cardChoices';
 import { useChartCardTheme } from '#/charts/render/card/chartCardTheme';
 import type { PowerInterval } from '#/charts/render/data/powerProfileRanges';
 import { ChartName } from '#/charts/render/touch/chartName';
@@ -34,7 +35,7 @@ export function ChartInstanceCard({
   ...body
 }: ChartInstanceCardProps) {
   const { entry, dateRange, onSettingsPress } = body;
-  const [duration, setDuration] = useState<PowerInterval>();
+  const [duration, setDuration] = useCardChoice<PowerInterval | undefined>('duration', undefined);
   const { title } = resolveChartDisplay(entry);
   const isLoad = entry.chart_type === 'pmc_report';
   const actions = (

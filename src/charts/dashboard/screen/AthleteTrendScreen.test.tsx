@@ -1,6 +1,7 @@
 import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
 import { persistAuthToken } from '#/backend/session/authSession';
 import { GET_ATHLETE, GET_PROFILE } from '#/backend/store/actions';
 import { noteSaved } from '#/backend/store/saved';
@@ -87,6 +88,20 @@ it('asks for nothing while another screen covers it, and once when it is seen ag
   await act(async () => navigationRef.goBack());
   await pause();
   expect(ApiService.getCharts).toHaveBeenCalledTimes(asked + 1);
+});
+
+it('says why the server refuses a range, and offers no second try', async () => {
+  await show();
+  await screen.findByRole('button', { name: t('performance.tools') });
+  const data = { message: 'At most 100 days' };
+  vi.mocked(ApiService.getCharts).mockRejectedValue(new ApiError('', '', { status: 422, data }));
+  await pressFound(screen.findByRole('tab', { name: t('charts.range365') }));
+  await screen.findByText('At most 100 days');
+  expect(screen.queryByText(t('native.n8ea79cd585d1'))).toBeNull();
+  // Another failure may be over by then.
+  vi.mocked(ApiService.getCharts).mockRejectedValue(new ApiError('', '', { status: 500 }));
+  await pressFound(screen.findByRole('tab', { name: t('charts.range30') }));
+  await screen.findByText(t('native.n8ea79cd585d1'));
 });
 
 it('asks anew when another day begins', async () => {

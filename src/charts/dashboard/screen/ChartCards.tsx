@@ -1,6 +1,7 @@
-import { type ReactElement, type ReactNode, useRef } from 'react';
+import { type ReactElement, type ReactNode, useRef, useState } from 'react';
 import { FlatList, StyleSheet } from 'react-native';
 import type { ChartEntry } from '#/backend/types';
+import { KeptChoices } from '#/charts/render/card/cardChoices';
 import type { PowerProfileBarPress } from '#/charts/render/power/ChartPowerProfileBars';
 import { CardEntranceOrder, EnterOnce } from '#/design/motion/cardEntrance';
 import { RefreshableScrollView } from '#/design/sheets/RefreshableScrollView';
@@ -58,6 +59,12 @@ export function ChartCards({
     removedAt.current = now;
     onRemove?.(entry);
   };
+  const [choices] = useState(() => new Map<string, Map<string, unknown>>());
+  const choicesIn = (key: string) => {
+    const kept = choices.get(key) ?? new Map<string, unknown>();
+    choices.set(key, kept);
+    return kept;
+  };
   const byKey = new Map(charts.map((entry) => [chartKey(entry), entry]));
   const card = ({ key, type }: DashboardItem) => {
     const entry = byKey.get(key);
@@ -71,7 +78,9 @@ export function ChartCards({
       renderItem={({ item, index }) => (
         <CardEntranceOrder value={index}>
           <EnterOnce id={item.key}>
-            <RecordBoundary>{card(item)}</RecordBoundary>
+            <KeptChoices value={choicesIn(item.key)}>
+              <RecordBoundary>{card(item)}</RecordBoundary>
+            </KeptChoices>
           </EnterOnce>
         </CardEntranceOrder>
       )}

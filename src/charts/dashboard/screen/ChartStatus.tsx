@@ -8,7 +8,7 @@ import { uiErrorKind } from '#/shell/chrome/uiErrorKind';
 
 interface ChartStatusProps {
   loading: boolean;
-  /** Why the chosen range can't be asked for. */
+  /** What is wrong with the chosen range: asking again wouldn't help. */
   fault?: string;
   /** Why the charts are those of before. */
   error?: unknown;
@@ -25,7 +25,8 @@ export function ChartStatus({ loading, fault, error, onRetry }: ChartStatusProps
     <Row style={styles.line}>
       <ChartText
         live="changes"
-        numberOfLines={1}
+        // The server's own words may be long.
+        numberOfLines={fault ? undefined : 1}
         style={[styles.text, { color: problem ? theme.errorText : theme.textMuted }]}
       >
         {text}
@@ -42,7 +43,7 @@ export function ChartStatus({ loading, fault, error, onRetry }: ChartStatusProps
 }
 
 const styles = StyleSheet.create({
-  line: { height: 20, justifyContent: 'center', gap: 8 },
+  line: { minHeight: 20, justifyContent: 'center', gap: 8 },
   text: { fontSize: 11, lineHeight: 18, fontWeight: '700' },
   retry: { minHeight: 20 },
 });

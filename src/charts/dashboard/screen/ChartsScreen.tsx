@@ -1,6 +1,8 @@
 import { type ComponentProps, type ComponentType, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ApiService } from '#/backend/api/apiService';
+import { getHttpStatus } from '#/backend/http/errors';
+import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import { useAppSelector } from '#/backend/store/store';
 import type { ChartEntry, Id } from '#/backend/types';
 import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
@@ -80,6 +82,10 @@ export function ChartsScreen({
     </Page>
   );
 }
+
+/** Why the server doesn't take the range, in its own words. */
+const refusal = (error: unknown): string | undefined =>
+  getHttpStatus(error) === 422 ? extractApiErrorMessage(error, '') || undefined : undefined;
 
 interface ChartsProps {
   inserts: ChartInserts;
@@ -183,7 +189,7 @@ function Charts({ inserts, userId, metric, background }: ChartsProps) {
               {controls('custom')}
               <ChartStatus
                 loading={loading && items.length > 0}
-                fault={fault}
+                fault={fault ?? (isEmpty ? undefined : refusal(error))}
                 error={isEmpty ? undefined : error}
                 onRetry={() => void loader.load()}
               />

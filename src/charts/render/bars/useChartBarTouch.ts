@@ -1,5 +1,5 @@
-import { useState } from 'react';
 import { clamp } from '#/platform/clamp';
+import { useCardChoice } from '../card/cardChoices';
 import { nearestAt } from '../kit/nearest';
 import type { ChartTouchProps } from '../touch/ChartTouch';
 
@@ -20,7 +20,7 @@ const itself = (x: number): number => x;
  * choice ends when its bar is gone.
  */
 export function useChartBarTouch(labels: readonly string[], centres: readonly number[]) {
-  const [key, setKey] = useState<string>();
+  const [key, setKey] = useCardChoice<string | undefined>('bar', undefined);
   const keys = barKeys(labels);
   const found = key === undefined ? -1 : keys.indexOf(key);
   const selectedIdx = found < 0 ? undefined : found;

@@ -1,6 +1,7 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import type { Range } from '#/design/kit/plot';
 import { clamp } from '#/platform/clamp';
+import { useCardChoice } from '../card/cardChoices';
 import type { Pinch } from '../touch/pinch';
 import { DAY_MS } from './days';
 
@@ -28,12 +29,26 @@ interface TimeWindowOptions {
   left: number;
   right: number;
   shortest?: number;
+  /** Where a card has several. */
+  name?: string;
+}
+
+interface Window {
+  first: number;
+  last: number;
+  seen: Range;
 }
 
 /** What is seen of a chart's time, moved by two fingers; `pan` lets one finger do so as well. */
-export function useTimeWindow({ whole, left, right, shortest }: TimeWindowOptions) {
+export function useTimeWindow({
+  whole,
+  left,
+  right,
+  shortest,
+  name = 'window',
+}: TimeWindowOptions) {
   const [first, last] = whole;
-  const [chosen, choose] = useState<{ first: number; last: number; seen: Range }>();
+  const [chosen, choose] = useCardChoice<Window | undefined>(name, undefined);
   // Another range was chosen: the window into the one before means nothing in it.
   const zoomed = chosen?.first === first && chosen.last === last;
   const seen = zoomed ? chosen.seen : whole;

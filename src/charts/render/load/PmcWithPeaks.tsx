@@ -1,8 +1,9 @@
-import { type ComponentProps, type ReactNode, useState } from 'react';
+import type { ComponentProps, ReactNode } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { useCardChoice } from '../card/cardChoices';
 import { type ChartDates, chartDateRange, DAY_MS } from '../kit/days';
 import { useOutsideChart } from '../panel/fullScreen';
 import { PerformancePanel } from '../panel/PerformancePanel';
@@ -80,9 +81,14 @@ function LoadCard({
   );
 }
 
+interface ChosenDay {
+  time: number;
+  shown: readonly unknown[];
+}
+
 /** The selected day; after a change of what is shown it is the last one again. */
 function useCursor(last: number, shown: readonly unknown[]) {
-  const [chosen, choose] = useState<{ time: number; shown: readonly unknown[] }>();
+  const [chosen, choose] = useCardChoice<ChosenDay | undefined>('day', undefined);
   return {
     cursor: chosen?.shown.every((each, at) => each === shown[at]) ? chosen.time : last,
     select: (time: number) => choose({ time, shown }),

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDrawingWidth } from '#/design/kit/drawing';
 import { ControlsOf, PressTarget } from '#/design/motion/PressTarget';
@@ -8,6 +7,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { getLocale, localeValue, t } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
 import { presentHealthMetricName } from '#/workout-model/healthMetricNames';
+import { useCardChoice } from '../card/cardChoices';
 import type { MetricSeries } from '../data/metrics';
 import { ChartCursor } from '../kit/ChartCursor';
 import { ChartFrame } from '../kit/ChartFrame';
@@ -43,8 +43,11 @@ function readingAt(coords: readonly Reading[], x: number, y: number): Reading | 
 export function MetricPlot({ series, color, height }: MetricPlotProps) {
   const theme = useXeltoTheme();
   const [measured, onLayout] = useDrawingWidth(340);
-  const [selected, select] = useState<{ at: number; reading: Reading }>();
-  const [open, setOpen] = useState(false);
+  const [selected, select] = useCardChoice<{ at: number; reading: Reading } | undefined>(
+    `reading ${series.name}`,
+    undefined,
+  );
+  const [open, setOpen] = useCardChoice(`readings ${series.name}`, false);
   const width = Math.max(NARROWEST, Math.round(measured));
   const geometry = metricTrendGeometry(series.points, width, height);
   if (!geometry) return null;

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDrawingWidth } from '#/design/kit/drawing';
 import { type Range, rangeOf } from '#/design/kit/plot';
@@ -7,6 +7,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { toggledSet } from '#/platform/toggledSet';
+import { useCardChoice } from '../card/cardChoices';
 import { ChartFrame } from '../kit/ChartFrame';
 import { useTimeWindow } from '../kit/useTimeWindow';
 import type { PeriodicSeries } from '../load/points';
@@ -14,7 +15,7 @@ import type { PeriodicData } from '../load/report';
 import { buildPeriodicLines } from '../load/series';
 import { mergePmcSettings, type PartialPmcSettings } from '../load/settings';
 import { useSeenColor } from '../palette';
-import { periodicAxes, samplesOf, shortNumber } from './axes';
+import { periodicAxes, samplesOf, shortNumber, sideTicks } from './axes';
 import { PeriodicDrawing } from './PeriodicDrawing';
 import { PeriodicTouch } from './PeriodicTouch';
 import { SeriesChips } from './SeriesChips';
@@ -44,8 +45,8 @@ const MOST_ZOOM = 20;
 /** Beside the plot, so that the outer bars and dots are drawn whole. */
 const EDGE = 10;
 
-const sideRoom = (values: Range | undefined): number =>
-  14 + 6 * Math.max(1, ...(values ?? []).map((value) => shortNumber(value).length));
+const sideRoom = (ticks: readonly number[]): number =>
+  14 + 6 * Math.max(1, ...ticks.map((tick) => shortNumber(tick).length));
 
 function PeriodicChart({
   series: given,
@@ -62,17 +63,14 @@ function PeriodicChart({
     ...each,
     color: each.kind === 'bar' ? each.color : seen(each.color),
   }));
-  const [hidden, setHidden] = useState<ReadonlySet<string>>(new Set());
+  const [hidden, setHidden] = useCardChoice<ReadonlySet<string>>('hidden', new Set());
   const [width, onLayout] = useDrawingWidth(330);
 
   const visible = series.filter(({ label }) => !hidden.has(label));
   const axes = periodicAxes(visible, tssAxis);
-  const plot = {
-    left: sideRoom(axes.left),
-    right: width - sideRoom(axes.right),
-    top: 24,
-    bottom: height - 40,
-  };
+  const [top, bottom] = [24, height - 40];
+  const ticks = sideTicks(axes, bottom - top);
+  const plot = { left: sideRoom(ticks.left), right: width - sideRoom(ticks.right), top, bottom };
   const ends: Range = [plot.left + EDGE, plot.right - EDGE];
   const samples = samplesOf(visible);
   const [first, last] = rangeOf(samples.map(({ time }) => time));
@@ -111,6 +109,7 @@ function PeriodicChart({
         <PeriodicDrawing
           series={visible}
           axes={axes}
+          ticks={ticks}
           plot={plot}
           ends={ends}
           seen={[start, end]}

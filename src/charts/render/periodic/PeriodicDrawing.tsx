@@ -8,14 +8,15 @@ import { DAY_MS, formatTimestampDayMonth } from '../kit/days';
 import { barsPath, CutMarks, dotRadius, dotsPath, Marks } from '../kit/marks';
 import { pointsWithin, smoothPath, thinPoints } from '../kit/paths';
 import { linearScale, type Scale } from '../kit/scales';
-import { roomyTicks, thirds } from '../kit/ticks';
+import { thirds } from '../kit/ticks';
 import type { PeriodicSeries } from '../load/points';
-import { barWidth, type PeriodicAxes, shortNumber } from './axes';
+import { barWidth, type PeriodicAxes, shortNumber, type sideTicks } from './axes';
 import { FormBands } from './FormBands';
 
 interface PeriodicDrawingProps {
   series: readonly PeriodicSeries[];
   axes: PeriodicAxes;
+  ticks: ReturnType<typeof sideTicks>;
   plot: Plot;
   /** The places of the first and the last time: bars and dots need room beside them. */
   ends: Range;
@@ -26,6 +27,7 @@ interface PeriodicDrawingProps {
 export function PeriodicDrawing({
   series,
   axes,
+  ticks,
   plot,
   ends,
   seen,
@@ -52,7 +54,7 @@ export function PeriodicDrawing({
   };
   return (
     <>
-      <Grid axes={axes} plot={plot} left={left} right={right} />
+      <Grid axes={axes} ticks={ticks} plot={plot} left={left} right={right} />
       {/* The highest dots reach beyond the plot. */}
       <InPlot plot={{ ...plot, top: plot.top - 5 }}>
         {bars.map(({ key, label, color, points }) => {
@@ -102,29 +104,24 @@ export function PeriodicDrawing({
   );
 }
 
-interface GridProps {
-  axes: PeriodicAxes;
-  plot: Plot;
+interface GridProps extends Pick<PeriodicDrawingProps, 'axes' | 'ticks' | 'plot'> {
   left: Scale;
   right: Scale;
 }
 
-function Grid({ axes, plot, left, right }: GridProps) {
+function Grid({ axes, ticks, plot, left, right }: GridProps) {
   const { textSubtle } = useXeltoTheme();
   const rows = (values: readonly number[], y: Scale) =>
     values.map((value) => ({ y: y(value), label: shortNumber(value) }));
   const { loadTicks } = axes;
-  const rightTicks = loadTicks
-    ? roomyTicks(loadTicks, plot.bottom - plot.top)
-    : thirds(axes.right ?? [0, 1]);
   const zero = axes.left && axes.left[0] < 0 && axes.left[1] > 0 ? left(0) : undefined;
   const grid = { plot, gap: 4 };
   return (
     <>
       {/* The lines belong to the values at the left, where there are any. */}
-      {axes.left && <GridRows {...grid} rows={rows(thirds(axes.left), left)} />}
+      {axes.left && <GridRows {...grid} rows={rows(ticks.left, left)} />}
       {axes.right && (
-        <GridRows {...grid} right bare={Boolean(axes.left)} rows={rows(rightTicks, right)} />
+        <GridRows {...grid} right bare={Boolean(axes.left)} rows={rows(ticks.right, right)} />
       )}
       {!axes.left && (!axes.right || loadTicks) && (
         <GridRows

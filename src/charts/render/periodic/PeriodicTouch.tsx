@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Plot } from '#/design/kit/drawing';
 import type { Range } from '#/design/kit/plot';
@@ -8,6 +8,7 @@ import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
+import { useCardChoice } from '../card/cardChoices';
 import { ChartCursor, ChartReadout } from '../kit/ChartCursor';
 import { chartDay, formatTimestampDayMonth } from '../kit/days';
 import { nearestAt } from '../kit/nearest';
@@ -43,8 +44,9 @@ export function PeriodicTouch({
   window,
   onDatePress,
 }: PeriodicTouchProps) {
-  const [selected, select] = useState<Selection>();
+  const [selected, select] = useCardChoice<Selection | undefined>('period', undefined);
   const before = useRef<number>(undefined);
+  const last = samples.at(-1);
   const seen: Range = [window.start, window.end];
   const x = linearScale(seen, ...ends);
 
@@ -54,15 +56,17 @@ export function PeriodicTouch({
       : samples[nearestAt(samples, x.invert(clamp(place, ...ends)), ({ time }) => time)];
   const step = (by: 1 | -1) => {
     const inSight = samples.filter(({ time }) => time >= seen[0] && time <= seen[1]);
-    const at = selected ? nearestAt(inSight, selected.time, ({ time }) => time) + by : 0;
-    const next = inSight[clamp(at, 0, inSight.length - 1)];
+    // Who hasn't chosen any hears the last one: back leads to the one before it, and on to the first.
+    const start = by > 0 ? -1 : nearestAt(inSight, last?.time ?? 0, ({ time }) => time);
+    const from = selected ? nearestAt(inSight, selected.time, ({ time }) => time) : start;
+    const next = inSight[clamp(from + by, 0, inSight.length - 1)];
     if (next) select({ time: next.time, hovered: false });
   };
   const open = () => {
     const sample = samples.find(({ time }) => time === selected?.time);
     if (sample) onDatePress?.(sample.startDate, sample.endDate);
   };
-  const read = selected ?? samples.at(-1);
+  const read = selected ?? last;
   const values = read ? valuesAt(series, read.time) : [];
   const date = read && formatTimestampDayMonth(read.time);
   return (

@@ -1,5 +1,5 @@
 import { isFiniteNumber, type Range, rangeOf } from '#/design/kit/plot';
-import { trainingLoadAxis } from '../kit/ticks';
+import { roomyTicks, thirds, trainingLoadAxis } from '../kit/ticks';
 import type { PeriodicSeries } from '../load/points';
 
 /** The y values that the sides of a chart stand for, from the bottom to the top. */
@@ -31,6 +31,12 @@ export function periodicAxes(series: readonly PeriodicSeries[], tssAxis = false)
     loadTicks: load?.ticks,
   };
 }
+
+/** The values that are written at the sides of a plot of this height. */
+export const sideTicks = ({ left, right, loadTicks }: PeriodicAxes, height: number) => ({
+  left: left ? thirds(left) : [],
+  right: right ? (loadTicks ? roomyTicks(loadTicks, height) : thirds(right)) : [],
+});
 
 /** Whole numbers, and two decimals where they matter. */
 export const shortNumber = (value: number): string =>

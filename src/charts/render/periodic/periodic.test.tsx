@@ -62,6 +62,23 @@ it('opens the whole week that is tapped, and lets go of it by a second tap', () 
   expect(onDatePress).toHaveBeenCalledTimes(3);
 });
 
+it('steps back from the last period, which is read before any is chosen', () => {
+  render(<ChartPeriodic series={[series('right', 100, 150, 120)]} />);
+  const chart = screen.getByRole('slider');
+  expect(chart.getAttribute('aria-valuetext')).toContain('right: 120');
+  fireEvent.keyDown(chart, { key: 'ArrowLeft' });
+  expect(chart.getAttribute('aria-valuetext')).toContain('right: 150');
+});
+
+it('has room for the longest text at its side, which needn’t be that of an end', () => {
+  const { container } = render(<ChartPeriodic series={[series('right', 1, 0.9)]} />);
+  const texts = [...container.querySelectorAll('text')];
+  const label = texts.find(({ textContent }) => textContent === '0.67');
+  const edge = Number(container.querySelector('svg')?.getAttribute('width'));
+  // A digit is more than half as wide as high.
+  expect(edge - Number(label?.getAttribute('x'))).toBeGreaterThan(4 * 0.55 * 10);
+});
+
 it('shows a value on the days that it stands for, and on no other', () => {
   const weeks = series('right', 100);
   const day = (at: number, y: number) => {
@@ -112,7 +129,7 @@ it('shows a part under two fingers, and all again at the press of a button', () 
   expect((end - start) / (to - from)).toBeCloseTo(2);
   // The keys stay within what is seen.
   const first = () => onVisibleRangeChange.mock.lastCall?.[0].start;
-  fireEvent.keyDown(chart, { key: 'ArrowLeft' });
+  fireEvent.keyDown(chart, { key: 'ArrowRight' });
   const shown = weeks.points.find(({ x }) => x >= first());
   expect(chart.getAttribute('aria-valuetext')).toContain(`right: ${shown?.y}`);
   fireEvent.click(screen.getByText(/2\.0/));

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Drawing } from '#/design/kit/drawing';
 import { useAppLayout } from '#/design/layout';
@@ -8,6 +7,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { clamp } from '#/platform/clamp';
+import { useCardChoice } from '../card/cardChoices';
 import type { BarItem } from '../data/bars';
 import { sportLabel } from '../data/sportLabel';
 import { formatZoneHours } from '../kit/formats';
@@ -54,7 +54,7 @@ export function SportDurationDonut({ data }: { data: readonly BarItem[] }) {
 function SportRing({ parts }: { parts: readonly SportPart[] }) {
   const theme = useXeltoTheme();
   const { row } = useAppLayout();
-  const [selected, select] = useState<string>();
+  const [selected, select] = useCardChoice<string | undefined>('sport', undefined);
   const total = parts.reduce((sum, { value }) => sum + value, 0);
   const at = parts.findIndex(({ label }) => label === selected);
   const chosen = parts[at];

@@ -8,6 +8,7 @@ import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { useCardChoice } from '../card/cardChoices';
 import type { PowerProfileGroup } from '../data/powerProfile';
 import type { PowerInterval } from '../data/powerProfileRanges';
 import { bestBar } from './barPlaces';
@@ -58,14 +59,19 @@ export function ChartPowerProfileBars({ embedded = true, ...props }: ChartPowerP
 
 const LOWEST = 180;
 
+interface TappedBar {
+  interval: string;
+  index: number;
+}
+
 type PowerProfileProps = Omit<ChartPowerProfileBarsProps, 'data' | 'embedded'> & {
   groups: readonly PowerProfileGroup[];
 };
 
 function PowerProfile({ groups, height = 280, onBarPress, onDurationSelect }: PowerProfileProps) {
-  const [interval, setInterval] = useState('power5sec');
-  const [tapped, setTapped] = useState<{ interval: string; index: number }>();
-  const [showsRanges, setShowsRanges] = useState(false);
+  const [interval, setInterval] = useCardChoice('interval', 'power5sec');
+  const [tapped, setTapped] = useCardChoice<TappedBar | undefined>('tapped', undefined);
+  const [showsRanges, setShowsRanges] = useCardChoice('ranges', false);
   const [opened, setOpened] = useState(false);
 
   const group = groups.find(({ intervalKey }) => intervalKey === interval) ?? groups[0];

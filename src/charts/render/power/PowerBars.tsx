@@ -11,7 +11,8 @@ import { barsPath, Marks } from '../kit/marks';
 import { nearestAt } from '../kit/nearest';
 import { ChartTouch } from '../touch/ChartTouch';
 import { bestBar, type PowerBarPlace, powerBarPlaces, scoreY } from './barPlaces';
-import { intervalLabel, POWER_PROFILE_CLASS_BANDS } from './classes';
+import { POWER_PROFILE_CLASS_BANDS } from './classes';
+import { effortName } from './PowerReading';
 
 interface PowerBarsProps {
   groups: readonly PowerProfileGroup[];
@@ -48,7 +49,7 @@ export function PowerBars({ groups, group, height, selected, onSelect }: PowerBa
           )}
           <ChartTouch
             label={t('charts.powerProfile.ariaChart')}
-            value={`${intervalLabel(group.intervalKey)}: ${formatMeasure(shown?.wkg, 2)} ${t('charts.powerProfile.valueUnit')}`}
+            value={`${effortName(group.intervalKey, selected)}: ${formatMeasure(shown?.wkg, 2)} ${t('charts.powerProfile.valueUnit')}`}
             resetKey={groups}
             onSelect={({ x, by }) => by === 'drag' && selectAt(x, true)}
             onTap={(x) => selectAt(x)}

@@ -5,8 +5,10 @@ import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
 import { formatMeasure } from '#/locale/formatMeasure';
+import { compactDayText, daysText } from '#/locale/serverDay';
 import { localeValue, t } from '#/locale/translate';
 import type { PowerProfileBar, PowerProfileGroup } from '../data/powerProfile';
+import type { PowerInterval } from '../data/powerProfileRanges';
 import { categoryLabel, intervalLabel } from './classes';
 
 interface PowerReadingProps {
@@ -16,17 +18,24 @@ interface PowerReadingProps {
   onPress?: () => void;
 }
 
+/** The length of an effort, and the days of the one that was chosen. */
+export const effortName = (interval: PowerInterval, chosen?: PowerProfileBar): string =>
+  chosen?.startDate && chosen.endDate
+    ? `${intervalLabel(interval)} · ${daysText(chosen.startDate, chosen.endDate, compactDayText)}`
+    : intervalLabel(interval);
+
 /** What an effort is worth, and the class that it belongs to. */
 export function PowerReading({ group, bar, onPress }: PowerReadingProps) {
   const theme = useXeltoTheme();
   const { row } = useAppLayout();
   const muted = [styles.small, { color: theme.textMuted }];
   const sex = group.referenceSex;
+  const name = effortName(group.intervalKey, onPress && bar);
   return (
     <PressTarget
       accessibilityLabel={t('charts.powerProfile.ariaChart')}
       value={[
-        intervalLabel(group.intervalKey),
+        name,
         `${formatMeasure(bar?.wkg, 2)} ${t('charts.powerProfile.valueUnit')}`,
         bar && categoryLabel(bar.category),
       ]}
@@ -35,7 +44,7 @@ export function PowerReading({ group, bar, onPress }: PowerReadingProps) {
       style={[styles.reading, row]}
     >
       <View style={styles.side}>
-        <ChartText style={muted}>{intervalLabel(group.intervalKey)}</ChartText>
+        <ChartText style={muted}>{name}</ChartText>
         <View style={[styles.value, row]}>
           <ChartText style={[styles.figure, { color: theme.text }]}>
             {formatMeasure(bar?.wkg, 2)}

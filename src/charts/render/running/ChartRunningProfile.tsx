@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Action } from '#/design/feature/Action';
 import { Copy } from '#/design/feature/Copy';
@@ -6,6 +5,7 @@ import { Row } from '#/design/Row';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
+import { useCardChoice } from '../card/cardChoices';
 import { RUNNING_PROFILE_VIEWS, type RunningProfileView } from './profile';
 import { RunningRecord } from './RunningRecord';
 import { type ProfileRange, useRunningProfile } from './useRunningProfile';
@@ -19,7 +19,7 @@ interface ChartRunningProfileProps {
 /** The best speeds of a runner over times from seconds to an hour. */
 export function ChartRunningProfile({ dateRange, initialData }: ChartRunningProfileProps) {
   const { locale } = useLocale();
-  const [view, setView] = useState<RunningProfileView>('world');
+  const [view, setView] = useCardChoice<RunningProfileView>('view', 'world');
   const { athleteId, scope, outcome, retry } = useRunningProfile(dateRange, initialData);
   return (
     // Its texts are in the language.

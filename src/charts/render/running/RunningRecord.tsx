@@ -7,6 +7,7 @@ import { Copy } from '#/design/feature/Copy';
 import type { KeyBelow } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { paceFromKmh } from '#/workout-model/pace';
+import { useCardChoice } from '../card/cardChoices';
 import { DataPlot } from '../plots/DataPlot';
 import {
   durationLabel,
@@ -49,7 +50,7 @@ function notesOf({ status, world_benchmark, benchmark }: RunningProfile, view: R
 }
 
 export function RunningRecord({ record, view, athleteId }: RunningRecordProps) {
-  const [described, setDescribed] = useState(false);
+  const [described, setDescribed] = useCardChoice('described', false);
   const [selection, setSelection] = useState<RunningSelection & { view: RunningProfileView }>();
   const [open, setOpen] = useState(false);
   const points = recordsOf(record.profile);

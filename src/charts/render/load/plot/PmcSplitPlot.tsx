@@ -59,7 +59,12 @@ export function PmcSplitPlot({
   const height = useFullScreenHeight();
   const panels = panelsOf(series, { width, height, readings: readingsHeight });
   const { plot, tops } = panels;
-  const time = useTimeWindow({ whole: domain, left: plot.left, right: plot.right });
+  const time = useTimeWindow({
+    whole: domain,
+    left: plot.left,
+    right: plot.right,
+    name: 'load window',
+  });
   const seen: Range = [time.start, time.end];
   const x = linearScale(seen, plot.left, plot.right);
 
