@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useToday } from '#/backend/services/appReturn';
 import type { Id } from '#/backend/types';
 import { ChartIconButton } from '#/charts/render/card/ChartIconButton';
+import { useCardChoice } from '#/charts/render/card/cardChoices';
 import { chartDate, chartDateRange, chartTime, DAY_MS } from '#/charts/render/kit/days';
 import { PerformancePanel } from '#/charts/render/panel/PerformancePanel';
 import { PerformanceRange } from '#/charts/render/panel/PerformanceRange';
@@ -30,6 +31,7 @@ import { NO_DAYS } from '../season/weekLoad';
 import {
   type AnnualPerformanceWeek,
   annualPerformanceWeeks,
+  ctlDifference,
   phaseSegments,
   selectedWeek,
   spanOf,
@@ -53,8 +55,8 @@ export function AnnualPerformanceMonitor({
 }: AnnualPerformanceMonitorProps) {
   const today = useToday();
   const now = chartTime(today);
-  const [range, setRange] = useState(0);
-  const [cursor, setCursor] = useState<number | null>(null);
+  const [range, setRange] = useCardChoice(`range ${userId}`, 0);
+  const [cursor, setCursor] = useCardChoice<number | null>(`day ${userId}`, null);
   const [guideOpen, setGuideOpen] = useState(false);
   const { days, failed, reload } = useSeasonDays({
     userId,
@@ -165,11 +167,10 @@ function seriesOf(weeks: readonly AnnualPerformanceWeek[], now: number): Perform
 function Fitness({ week }: { week: AnnualPerformanceWeek | undefined }) {
   const { muted } = useFeatureColors();
   const { actualCtl = null, plannedCtl = null } = week ?? {};
-  const difference = actualCtl === null || plannedCtl === null ? null : actualCtl - plannedCtl;
   const figures = [
     ['actualCtl', actualCtl, PERFORMANCE.short],
     ['plannedCtl', plannedCtl, PERFORMANCE.long],
-    ['difference', difference, PERFORMANCE.atl],
+    ['difference', ctlDifference(week), PERFORMANCE.atl],
   ] as const;
   return (
     <Row style={styles.figures}>

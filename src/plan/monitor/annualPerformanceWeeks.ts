@@ -91,6 +91,16 @@ export function selectedWeek(
   );
 }
 
+/** Between the whole numbers that stand beside it. */
+export function ctlDifference(
+  week: Pick<AnnualPerformanceWeek, 'actualCtl' | 'plannedCtl'> | undefined,
+): number | null {
+  const { actualCtl = null, plannedCtl = null } = week ?? {};
+  return actualCtl === null || plannedCtl === null
+    ? null
+    : Math.round(actualCtl) - Math.round(plannedCtl);
+}
+
 /** The days that are seen: the whole season, or so many up to today. */
 export function spanOf(
   weeks: readonly AnnualPerformanceWeek[],

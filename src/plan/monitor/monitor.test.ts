@@ -6,6 +6,7 @@ import { readPlanWeek } from '../model/plan';
 import { seasonDays } from '../season/weekLoad';
 import {
   annualPerformanceWeeks,
+  ctlDifference,
   phaseSegments,
   selectedWeek,
   spanOf,
@@ -34,6 +35,11 @@ it('goes on from the fitness that the server plans, and projects it otherwise', 
   expect(third?.plannedCtl).toBeCloseTo(68 * Math.exp(-7 / 42), 5);
   const unknown = annualPerformanceWeeks(plan({ volume: 700 }), new Map(), chartTime(START));
   expect(unknown[0]).toMatchObject({ plannedCtl: null, plannedCtlProjected: false });
+});
+
+it('differs by as much as the whole numbers beside it', () => {
+  expect(ctlDifference({ actualCtl: 62.4, plannedCtl: 64.6 })).toBe(-3);
+  expect(ctlDifference({ actualCtl: null, plannedCtl: 64.6 })).toBeNull();
 });
 
 it('knows what was done only where every day so far is known', () => {
