@@ -1,8 +1,10 @@
-import { Gzip } from 'fflate';
-import { joinBytes } from './joinBytes';
+import { Deflate } from 'pako';
 import { takeTurns } from './turns';
 
-const PIECE = 64 * 1024;
+const PIECE = 8 * 1024;
+
+/** The best packing takes the phones' script engine more than twice as long, for a tenth less. */
+const LEVEL = 3;
 
 /**
  * Compresses a long text piece by piece, so that the screen stays alive in between. The same text
@@ -10,12 +12,11 @@ const PIECE = 64 * 1024;
  */
 export async function gzipText(text: string): Promise<Uint8Array<ArrayBuffer>> {
   const bytes = new TextEncoder().encode(text);
-  const packed: Uint8Array[] = [];
-  const gzip = new Gzip({ mtime: 0 }, (piece) => void packed.push(piece));
+  const deflate = new Deflate({ gzip: true, level: LEVEL });
   const nextTurn = takeTurns();
   for (let from = 0; from < bytes.length; from += PIECE) {
-    gzip.push(bytes.subarray(from, from + PIECE), from + PIECE >= bytes.length);
+    deflate.push(bytes.subarray(from, from + PIECE), from + PIECE >= bytes.length);
     await nextTurn();
   }
-  return joinBytes(packed);
+  return deflate.result;
 }
