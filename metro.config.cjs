@@ -1,3 +1,4 @@
+const { readdirSync } = require('node:fs');
 const { request } = require('node:http');
 const { join } = require('node:path');
 const { getDefaultConfig } = require('expo/metro-config');
@@ -42,7 +43,24 @@ config.resolver.resolveRequest = (context, name, platform) => {
 // The app's texts are read as UTF-8 everywhere: escaped, those in Persian and Arabic are twice as long.
 config.transformer.minifierConfig.output.ascii_only = false;
 
-// Modules run when they are first used, not all at the start.
+/**
+ * Modules run when they are first used, not all at the start: each use of an import looks it up. These go
+ * over ten thousands of samples, which then takes phones up to half as long again.
+ */
+const overSamples = [
+  'workout-model',
+  'workout/analysis',
+  'workout/comparison',
+  'notifications/chart',
+];
+const blockList = Object.fromEntries(
+  overSamples.flatMap((folder) =>
+    readdirSync(join(__dirname, 'src', folder), { recursive: true })
+      .filter((file) => file.endsWith('.ts'))
+      .map((file) => [join(__dirname, 'src', folder, file), true]),
+  ),
+);
+
 const { getTransformOptions } = config.transformer;
 config.transformer.getTransformOptions = async (entries, bundle, ...more) => {
   // The app would end as it starts.
@@ -53,7 +71,7 @@ config.transformer.getTransformOptions = async (entries, bundle, ...more) => {
     );
   }
   const options = await getTransformOptions(entries, bundle, ...more);
-  return { ...options, transform: { ...options.transform, inlineRequires: true } };
+  return { ...options, transform: { ...options.transform, inlineRequires: { blockList } } };
 };
 
 module.exports = config;
