@@ -18,7 +18,8 @@ export function recordedPlace(
   latitude: number | null,
   longitude: number | null,
 ): { positionLat: number | null; positionLong: number | null } {
-  const [lat, lng] = [latitude ?? Number.NaN, longitude ?? Number.NaN];
+  const lat = latitude ?? Number.NaN;
+  const lng = longitude ?? Number.NaN;
   const unit = Math.max(Math.abs(lat), Math.abs(lng)) > FEW_SEMICIRCLES ? SEMICIRCLE : 1;
   return isPlace(lat * unit, lng * unit)
     ? { positionLat: lat * unit, positionLong: lng * unit }

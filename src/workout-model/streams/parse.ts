@@ -29,6 +29,10 @@ const isPaused = (value: unknown): boolean => value === true || value === 1 || v
 
 function pointFrom(sample: Fields, timeSeconds: number, timestamp: number | null): StreamPoint {
   const unit = sample.cadenceUnit ?? sample.cadence_unit;
+  const place = recordedPlace(
+    serverNumber(sample.position_lat),
+    serverNumber(sample.position_long),
+  );
   return {
     timeSeconds,
     timestamp,
@@ -42,7 +46,8 @@ function pointFrom(sample: Fields, timeSeconds: number, timestamp: number | null
     speed: positiveNumber(sample.speed ?? sample.enhanced_speed),
     altitude: serverNumber(sample.altitude ?? sample.enhanced_altitude),
     distanceM: serverNumber(sample.distance ?? sample.total_distance),
-    ...recordedPlace(serverNumber(sample.position_lat), serverNumber(sample.position_long)),
+    positionLat: place.positionLat,
+    positionLong: place.positionLong,
   };
 }
 

@@ -35,6 +35,9 @@ export function smoothingWindow(level: number, sampleCount: number): number {
   return Math.round(3 + (level / 100) * (largest - 3));
 }
 
+/** Only NaN isn't above it. */
+const MISSING = Number.NEGATIVE_INFINITY;
+
 /**
  * Averages the values between two positions, each with its neighbours up to `reach` away. NaN
  * stands for a value that is missing. The sum slides along, whatever the window's size.
@@ -43,15 +46,19 @@ function average(values: Float64Array, from: number, to: number, reach: number):
   const averages = new Float64Array(to - from);
   let sum = 0;
   let count = 0;
-  const take = (position: number, sign: 1 | -1) => {
-    const value = position >= from && position < to ? (values[position] ?? Number.NaN) : Number.NaN;
-    if (Number.isNaN(value)) return;
-    sum += sign * value;
-    count += sign;
-  };
   for (let i = from - reach; i < to; i++) {
-    take(i + reach, 1);
-    take(i - reach - 1, -1);
+    const next = i + reach;
+    const entering = next < to ? (values[next] as number) : Number.NaN;
+    if (entering > MISSING) {
+      sum += entering;
+      count += 1;
+    }
+    const last = next - 2 * reach - 1;
+    const leaving = last >= from ? (values[last] as number) : Number.NaN;
+    if (leaving > MISSING) {
+      sum -= leaving;
+      count -= 1;
+    }
     if (i >= from) averages[i - from] = count > 0 ? sum / count : Number.NaN;
   }
   return averages;
@@ -81,19 +88,25 @@ export function smoothMetric(points: Stream, metric: StreamMetric, window: numbe
   const gap = streamBreakSeconds(points);
   const reach = Math.floor(window / 2);
   const values = new Float64Array(points.length);
-  points.forEach((point, i) => {
-    values[i] = point.paused ? Number.NaN : orNaN(point[metric]);
-  });
-  const smoothed = new Float64Array(values.length).fill(Number.NaN);
+  const smoothed = new Float64Array(points.length).fill(Number.NaN);
   let start = 0;
-  for (let i = 0; i <= values.length; i++) {
-    const step = (points[i]?.timeSeconds ?? 0) - (points[i - 1]?.timeSeconds ?? 0);
-    const missing = Number.isNaN(values[i] ?? Number.NaN);
-    const runEnds = i > start && (missing || step > gap);
-    if (runEnds) smoothed.set(average(values, start, i, reach), start);
-    if (missing) start = i + 1;
-    else if (runEnds) start = i;
+  let before = 0;
+  const endRun = (end: number) => {
+    if (end > start) smoothed.set(average(values, start, end, reach), start);
+    start = end;
+  };
+  for (let i = 0; i < points.length; i++) {
+    const point = points[i] as StreamPoint;
+    const value = point.paused ? Number.NaN : orNaN(point[metric]);
+    const time = point.timeSeconds;
+    values[i] = value;
+    if (!(value > MISSING)) {
+      endRun(i);
+      start = i + 1;
+    } else if (time - before > gap) endRun(i);
+    before = time;
   }
+  endRun(points.length);
   return smoothed;
 }
 

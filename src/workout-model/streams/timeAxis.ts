@@ -1,8 +1,13 @@
 import { clamp } from '#/platform/clamp';
 import { isUnixTime, type Stream, type StreamPoint } from './points';
 
-const withTimes = (points: StreamPoint[], timeOf: (index: number) => number): StreamPoint[] =>
-  points.map((point, i) => ({ ...point, timeSeconds: Math.max(0, timeOf(i)) }));
+/** Most recordings have the right times already: copying a long one is what takes phones longest here. */
+function withTimes(points: StreamPoint[], timeOf: (index: number) => number): StreamPoint[] {
+  const stay = points.every(({ timeSeconds }, i) => timeSeconds === Math.max(0, timeOf(i)));
+  return stay
+    ? points
+    : points.map((point, i) => ({ ...point, timeSeconds: Math.max(0, timeOf(i)) }));
+}
 
 /** The samples' wall-clock times; one that lacks its own takes its predecessor's. */
 function wallClock(points: Stream): number[] {
