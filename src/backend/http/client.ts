@@ -24,6 +24,8 @@ export interface HttpResponse<T = unknown> {
   data: T;
   /** Characters of the body before it was decoded. */
   length: number;
+  /** Whether some of them stood for others, as in "\u0633". */
+  hasEscapes?: boolean;
 }
 
 /** A request that failed, without anything of the request but its method and address. */
@@ -73,7 +75,9 @@ export async function sendHttp<T = unknown>(request: HttpRequest): Promise<HttpR
     const { data, isJson } = decode(responseText);
     const answer = { status, headers: headersOf(xhr), data: data as T };
     if (status >= 200 && status < 300) {
-      if (isJson || data === '') return { ...answer, length: responseText.length };
+      if (isJson || data === '') {
+        return { ...answer, length: responseText.length, hasEscapes: responseText.includes('\\') };
+      }
       // Somebody else's, such as the sign-in page of a public network: the server has said nothing.
       throw new HttpFailure('A text in place of an answer', BAD_RESPONSE, request);
     }

@@ -45,11 +45,16 @@ describe('kept answers', () => {
     expect(await readResource('a', async () => 'new', { staleTime: 1000 })).toBe('new');
   });
 
-  it('are measured by their own JSON where the text they came in was far longer', async () => {
+  it('are measured by their own JSON only where the text they came in was far longer', async () => {
     const { peekReadResource, keep } = start();
-    await keep('escaped', noteTextLength(['سلام'], 5_000_000));
-    await keep('long', noteTextLength([megabytes(9)], 5_000_000));
+    const escaped = { length: 5_000_000, hasEscapes: true };
+    await keep('escaped', noteTextLength(['سلام'], escaped));
+    await keep('long', noteTextLength([megabytes(9)], escaped));
     expect([peekReadResource('escaped'), peekReadResource('long')]).toEqual([['سلام'], undefined]);
+    const toJSON = vi.fn();
+    await keep('plain', noteTextLength({ toJSON }, { length: 5_000_000, hasEscapes: false }));
+    expect(peekReadResource('plain')).toBeUndefined();
+    expect(toJSON).not.toHaveBeenCalled();
   });
 
   it.each([

@@ -1,4 +1,5 @@
 import { monotonicNow } from '#/platform/device';
+import type { HttpResponse } from './client';
 import { getHttpStatus } from './errors';
 import { abortedRead, type SharedRead, shareRead } from './sharedRead';
 
@@ -28,22 +29,24 @@ const LARGEST_TOTAL = 16_000_000;
 const LARGEST_VALUE = 8_000_000;
 const DEFAULT_CHART = '/chart/default-chart';
 
-const lengths = new WeakMap<object, number>();
+type Text = Pick<HttpResponse, 'length' | 'hasEscapes'>;
+
+const texts = new WeakMap<object, Text>();
 
 /**
  * Notes how long the text was that a value was decoded from, so that keeping the value needn't
  * write megabytes of JSON again just to measure it.
  */
-export function noteTextLength<T>(value: T, length: number): T {
-  if (typeof value === 'object' && value !== null) lengths.set(value, length);
+export function noteTextLength<T>(value: T, { length, hasEscapes }: Text): T {
+  if (typeof value === 'object' && value !== null) texts.set(value, { length, hasEscapes });
   return value;
 }
 
 /** The size of a value, or none when it cannot be written as JSON. */
 function sizeOf(value: unknown): number | undefined {
-  const noted = typeof value === 'object' && value !== null ? lengths.get(value) : undefined;
-  // A server's text may be longer than the JSON written here, never much shorter.
-  if (noted !== undefined && noted * 2 <= LARGEST_VALUE) return noted * 2;
+  const noted = typeof value === 'object' && value !== null ? texts.get(value) : undefined;
+  // With escapes a server's text is longer than the JSON written here, and never much shorter.
+  if (noted && (!noted.hasEscapes || noted.length * 2 <= LARGEST_VALUE)) return noted.length * 2;
   try {
     const text = JSON.stringify(value) as string | undefined;
     return text === undefined ? undefined : text.length * 2;

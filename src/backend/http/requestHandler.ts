@@ -131,7 +131,7 @@ export class RequestHandler {
       if (token) headers.Authorization = bearer(token);
       try {
         const answer = await sendHttp<T>({ ...request, headers, timeout, signal: shared });
-        return noteTextLength(answeredBody(answer, request, options.accepts), answer.length);
+        return noteTextLength(answeredBody(answer, request, options.accepts), answer);
       } catch (failure) {
         return handleError(failure, url);
       }
