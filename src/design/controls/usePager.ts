@@ -10,6 +10,9 @@ import { clamp } from '#/platform/clamp';
 /** Later than this a scroll was stopped on its way, and where it stands counts. */
 const LONGEST_WAY_MS = 1000;
 
+/** Points by which a page may stand beside its place. */
+const PLACE_TOLERANCE = 1;
+
 /**
  * Pages side by side: the one in front, and the ways to another. Where the first stands at the right,
  * the caller draws them in that order.
@@ -19,6 +22,7 @@ export function usePager(count: number, rightToLeft = false) {
   const [measured, setMeasured] = useState(0);
   const width = measured || Math.max(1, windowWidth - 16);
   const [chosen, setChosen] = useState(0);
+  const [moving, setMoving] = useState(false);
   const scroll = useRef<ScrollViewInstance>(null);
   /** Where a press is leading to. The pages passed on the way don't count. */
   const target = useRef<{ page: number; until: number } | null>(null);
@@ -38,8 +42,13 @@ export function usePager(count: number, rightToLeft = false) {
   );
   useLayoutEffect(() => stay(width, count, rightToLeft), [width, count, rightToLeft]);
 
+  const noteMoving = (x: number) =>
+    setMoving(Math.abs(x - Math.round(x / width) * width) > PLACE_TOLERANCE);
+
   return {
     current,
+    /** Two pages can be seen, each in part. */
+    moving,
     width,
     goTo: show,
     scrollProps: {
@@ -50,13 +59,18 @@ export function usePager(count: number, rightToLeft = false) {
       scrollEventThrottle: 80,
       onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
         const { x } = nativeEvent.contentOffset;
+        noteMoving(x);
         const leading = target.current;
         if (leading && performance.now() < leading.until) {
-          if (Math.abs(x - place(leading.page) * width) <= 1) target.current = null;
+          if (Math.abs(x - place(leading.page) * width) <= PLACE_TOLERANCE) target.current = null;
           return;
         }
         target.current = null;
         setChosen(place(clamp(Math.round(x / width), 0, count - 1)));
+      },
+      // The last of the scrolls may be left out.
+      onMomentumScrollEnd({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
+        noteMoving(nativeEvent.contentOffset.x);
       },
       onScrollBeginDrag() {
         target.current = null;

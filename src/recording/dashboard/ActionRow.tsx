@@ -11,8 +11,7 @@ import { type DisplayLanguage, recorderDigits } from '../display/format';
 import { useRecorderTheme } from '../display/recorderTheme';
 import type { RecordingState } from '../types';
 
-interface ActionRowProps {
-  state: RecordingState;
+interface ActionRowProps extends Pick<RecordingState, 'status' | 'lapCount'> {
   locked: boolean;
   planned: boolean;
   starting: boolean;
@@ -29,8 +28,7 @@ interface ActionRowProps {
 export const DOUBLE_PRESS_MS = 600;
 
 /** What can be done now, in buttons that a glove finds. */
-export function ActionRow({ state, locked, ...row }: ActionRowProps) {
-  const { status, lapCount } = state;
+export function ActionRow({ status, lapCount, locked, ...row }: ActionRowProps) {
   const changedAt = useRef(Number.NEGATIVE_INFINITY);
   useLayoutEffect(() => {
     // Start, pause and resume stand in one place: a double press would undo the first.

@@ -147,7 +147,22 @@ it('survives a page that fails to draw, and tries it again with the next recordi
   await pass(1000);
   press('Pause');
   expect(onPause).toHaveBeenCalled();
+  fireEvent.click(screen.getByRole('tab', { name: 'Workout' }));
   update({ state: recordingState({ ...running, sessionId: '2_1' }), plan: workoutPlan() });
   expect(screen.queryByText(/Workout display unavailable/)).toBeNull();
   expect(screen.getByText('Intervals')).toBeTruthy();
+});
+
+it('shows the latest figures of a page as soon as it slides in', () => {
+  vi.spyOn(document.documentElement, 'clientWidth', 'get').mockReturnValue(390);
+  window.dispatchEvent(new Event('resize'));
+  const { update } = show({ state: recordingState(running) });
+  update({ state: recordingState({ ...running, gpsHasFix: true }) });
+  const status = screen.getByText('Waiting for GPS');
+  // One of the views around it holds all pages.
+  for (let view = status.parentElement; view; view = view.parentElement) {
+    view.scrollLeft = 20;
+    fireEvent.scroll(view);
+  }
+  expect(status.textContent).toBe('GPS connected');
 });

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { memo, type ReactNode, useEffect, useRef, useState } from 'react';
 import { type HostInstance, ScrollView, StyleSheet, View } from 'react-native';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { usePager } from '#/design/controls/usePager';
@@ -25,7 +25,7 @@ import { ActionRow } from './ActionRow';
 import { Countdown } from './Countdown';
 import { MapPage } from './MapPage';
 import { type Options, OptionsSheet } from './OptionsSheet';
-import { type DashboardPage, dashboardPages } from './pages';
+import { type DashboardPage, useDashboardPages } from './pages';
 import { RecorderFinishSheet } from './RecorderFinishSheet';
 import { type GpsCheck, StatusRow } from './StatusRow';
 import { TopBar } from './TopBar';
@@ -84,7 +84,7 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
   const finish = useFinish(props.onStop, () => setSheet(null));
   const lap = useLapNotice(state);
   const idle = state.status === 'idle';
-  const pages = dashboardPages(sport, plan !== null);
+  const pages = useDashboardPages(sport, plan !== null);
   const pager = usePager(pages.length);
   const page = pages[pager.current];
   const goTo = (page: DashboardPage) => locked || pager.goTo(pages.indexOf(page));
@@ -174,6 +174,7 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
                 {...props}
                 page={page}
                 seen={front && at === pager.current}
+                inSight={at === pager.current || pager.moving}
                 locked={locked}
                 focus={focus}
               />
@@ -192,7 +193,8 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
         </View>
       )}
       <StatusRow
-        state={state}
+        status={state.status}
+        gpsHasFix={state.gpsHasFix}
         sport={sport}
         focus={focus}
         locked={locked}
@@ -214,7 +216,8 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
         </DataText>
       )}
       <ActionRow
-        state={state}
+        status={state.status}
+        lapCount={state.lapCount}
         locked={locked}
         planned={plan !== null}
         starting={starting}
@@ -266,7 +269,16 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
 const lapText = ({ index, startT, endT }: RecordingLap, language: DisplayLanguage): string =>
   recorderDigits(`${t('recorder.lapSaved')} ${index} · ${formatTime(endT - startT)}`, language);
 
-/** Finishes once, however often it is asked to meanwhile. */
+async function succeeds(action: (() => Promise<void>) | undefined): Promise<boolean> {
+  try {
+    await action?.();
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** Finishes once, however often it is asked to meanwhile; the sheet stays for another try where that failed. */
 function useFinish(onStop: RecorderDashboardProps['onStop'], close: () => void) {
   const [saving, setSaving] = useState(false);
   const busy = useRef(false);
@@ -274,15 +286,9 @@ function useFinish(onStop: RecorderDashboardProps['onStop'], close: () => void) 
     if (busy.current) return;
     busy.current = true;
     setSaving(true);
-    try {
-      await onStop?.();
-      close();
-    } catch {
-      // The sheet stays for another try.
-    } finally {
-      busy.current = false;
-      setSaving(false);
-    }
+    if (await succeeds(onStop)) close();
+    busy.current = false;
+    setSaving(false);
   };
   return { saving, confirm };
 }
@@ -291,6 +297,8 @@ interface DashboardPanelProps extends RecorderDashboardProps {
   page: DashboardPage;
   /** In front of the athlete's eyes. */
   seen: boolean;
+  /** Also while it slides in or out. */
+  inSight: boolean;
   locked: boolean;
   focus: boolean;
 }
@@ -303,8 +311,18 @@ const failureTexts: Record<DashboardPage, TextKey> = {
   workout: 'recorder.failed.workout',
 };
 
+/** Each second brings new figures: a page that nobody sees waits with them. */
+const isOutOfSight = (before: DashboardPanelProps, now: DashboardPanelProps): boolean =>
+  !before.inSight && !now.inSight;
+
 /** One page. Should it fail to draw, a line stands in its place. */
-function DashboardPanel({ page, seen, locked, focus, ...props }: DashboardPanelProps) {
+const DashboardPanel = memo(function DashboardPanel({
+  page,
+  seen,
+  locked,
+  focus,
+  ...props
+}: DashboardPanelProps) {
   const theme = useRecorderTheme();
   const { state, sport, preferences, plan } = props;
   const recording = state.status === 'recording';
@@ -364,7 +382,7 @@ function DashboardPanel({ page, seen, locked, focus, ...props }: DashboardPanelP
         />,
       );
   }
-}
+}, isOutOfSight);
 
 const styles = StyleSheet.create({
   // What the header opens lies over the rest.

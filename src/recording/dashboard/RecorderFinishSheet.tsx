@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { Row } from '#/design/Row';
@@ -37,7 +37,11 @@ function useIsSettled(visible: boolean): boolean {
   return settled;
 }
 
-export function RecorderFinishSheet({
+/** A closed sheet doesn't follow the clock. */
+const isClosed = (before: RecorderFinishSheetProps, now: RecorderFinishSheetProps): boolean =>
+  !before.visible && !now.visible;
+
+export const RecorderFinishSheet = memo(function RecorderFinishSheet({
   visible,
   saving,
   elapsedTime,
@@ -107,7 +111,7 @@ export function RecorderFinishSheet({
       </View>
     </DSBottomSheet>
   );
-}
+}, isClosed);
 
 const styles = StyleSheet.create({
   body: { alignItems: 'center', gap: 10, paddingVertical: 8 },

@@ -8,7 +8,7 @@ import { xeltoFonts } from '#/design/theme/tokens';
 import { localeValue, t } from '#/locale/translate';
 import { type DisplayLanguage, recorderDigits } from '../display/format';
 import { useRecorderTheme } from '../display/recorderTheme';
-import type { RecordingSport, RecordingState } from '../types';
+import type { RecordingSport, RecordingState, RecordingStatus } from '../types';
 
 /** What a look for the position has found, before the start. */
 export interface GpsCheck {
@@ -19,8 +19,7 @@ export interface GpsCheck {
   message?: string;
 }
 
-interface StatusRowProps {
-  state: RecordingState;
+interface StatusRowProps extends Pick<RecordingState, 'status' | 'gpsHasFix'> {
   sport: RecordingSport;
   focus: boolean;
   locked: boolean;
@@ -42,19 +41,19 @@ const checkTexts = {
 } as const;
 
 /** Whether there is a position, and whether the recording runs. */
-export function StatusRow(row: StatusRowProps) {
+export function StatusRow({ fullView, ...row }: StatusRowProps) {
   const theme = useRecorderTheme();
-  const { state, gpsCheck, locked } = row;
-  const idle = state.status === 'idle';
+  const { status, gpsHasFix, gpsCheck, locked } = row;
+  const idle = status === 'idle';
   const checking = gpsCheck.status === 'checking';
-  const located = state.gpsHasFix || (idle && gpsCheck.status === 'ready');
-  const gpsFound = state.gpsHasFix ? 'GPS' : t('recorder.noGps');
+  const located = gpsHasFix || (idle && gpsCheck.status === 'ready');
+  const gpsFound = gpsHasFix ? 'GPS' : t('recorder.noGps');
   const gpsText = idle ? t(checkTexts[gpsCheck.status]) : gpsFound;
   return (
     <Row style={styles.row}>
       {row.focus ? (
         <LeadButton
-          ref={row.fullView}
+          ref={fullView}
           icon="ion/contract-outline"
           label={t('recorder.fullView')}
           color={theme.text}
@@ -77,16 +76,20 @@ export function StatusRow(row: StatusRowProps) {
         style={[
           styles.status,
           localeValue(styles.leftEnd, styles.rightEnd),
-          { color: idle || state.status === 'recording' ? theme.textSubtle : theme.alert },
+          { color: idle || status === 'recording' ? theme.textSubtle : theme.alert },
         ]}
       >
-        {statusText(row)}
+        {statusText(status, row.sensorCount, row.numberLanguage)}
       </DataText>
     </Row>
   );
 }
 
-function statusText({ state: { status }, sensorCount, numberLanguage }: StatusRowProps): string {
+function statusText(
+  status: RecordingStatus,
+  sensorCount: number,
+  numberLanguage: DisplayLanguage,
+): string {
   if (status === 'recording') return t('recorder.recording');
   if (status !== 'idle') return t('recorder.paused');
   return sensorCount > 0

@@ -41,7 +41,7 @@ interface TopBarProps {
   onSettings: () => void;
 }
 
-export function TopBar(bar: TopBarProps) {
+export function TopBar({ largeNumbers, ...bar }: TopBarProps) {
   const theme = useRecorderTheme();
   const { chevronBackIcon } = useAppLayout();
   const { locked } = bar;
@@ -76,7 +76,7 @@ export function TopBar(bar: TopBarProps) {
         />
       )}
       <RecorderRoundButton
-        ref={bar.largeNumbers}
+        ref={largeNumbers}
         icon="ion/expand-outline"
         accessibilityLabel={t('recorder.largeNumbers')}
         disabled={locked}

@@ -24,7 +24,8 @@ function useRoute() {
   useEffect(() => {
     let stopWaiting: (() => void) | undefined;
     const stop = routePreview.subscribe(() => {
-      stopWaiting ??= after(REDRAW_MS, () => {
+      if (stopWaiting) return;
+      stopWaiting = after(REDRAW_MS, () => {
         stopWaiting = undefined;
         setRoute(routePreview.route());
       });

@@ -46,11 +46,12 @@ export function WorkoutTargetChart({
   plan,
   state,
   preferences,
-  hrConnected = state.lastSample.hr !== null,
+  hrConnected,
   motionActive = false,
 }: WorkoutTargetChartProps) {
   const theme = useRecorderTheme();
   const [width, setWidth] = useState(280);
+  const hasStrap = hrConnected ?? state.lastSample.hr !== null;
   const index = state.workout?.index ?? 0;
   const step = plan.steps[index];
   const metric = step?.metric ?? (plan.sport === 'heartRate' ? 'hr' : 'power');
@@ -109,8 +110,8 @@ export function WorkoutTargetChart({
               ? formatTime(state.elapsedTime - state.lapStartTime)
               : decimals(state.lastSample.hr),
           )}
-          note={t(hrConnected ? 'recorder.hrConnected' : 'recorder.hrWaiting')}
-          good={hrConnected}
+          note={t(hasStrap ? 'recorder.hrConnected' : 'recorder.hrWaiting')}
+          good={hasStrap}
         />
       </View>
       {step?.metric && (

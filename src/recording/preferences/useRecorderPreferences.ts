@@ -13,6 +13,16 @@ const KEY = 'XELTO_RECORDER_PROFILES_V1';
 /** One write after the other, so that the latest choice is what stays. */
 const inTurn = createQueue();
 
+async function storedProfiles() {
+  try {
+    const text = await asyncStore.get(KEY);
+    return text === null ? undefined : parseRecorderProfiles(JSON.parse(text));
+  } catch {
+    // The defaults serve as well.
+    return undefined;
+  }
+}
+
 /** The preferences of a sport. They are kept on this phone, for each sport apart. */
 export function useRecorderPreferences(sport: RecordingSport) {
   const [profiles, setProfiles] = useState(() => parseRecorderProfiles(null));
@@ -21,16 +31,11 @@ export function useRecorderPreferences(sport: RecordingSport) {
 
   useEffect(() => {
     let open = true;
-    const read = async () => {
-      try {
-        const text = await asyncStore.get(KEY);
-        if (open && text !== null) setProfiles(parseRecorderProfiles(JSON.parse(text)));
-      } catch {
-        // The defaults serve as well.
-      }
-      if (open) setReady(true);
-    };
-    void read();
+    void storedProfiles().then((stored) => {
+      if (!open) return;
+      if (stored) setProfiles(stored);
+      setReady(true);
+    });
     return () => {
       open = false;
     };

@@ -36,6 +36,9 @@ import { useWorkoutPlan } from './useWorkoutPlan';
 
 const MapContent = late(async () => (await import('../map/MapContent')).MapContent, LatePart);
 
+/** Browsers fetch a screen when it is opened: this one is needed also when the line is gone by then. */
+const fetchSummary = () => void import('../summary/RecordSummary').catch(() => undefined);
+
 /** A recording under way is shown to whoever holds the phone: nobody else could stop it. */
 export function RecordWorkout() {
   const { params, back } = useScreen<'recordWorkout'>();
@@ -126,8 +129,7 @@ function AthleteRecordWorkout() {
   const beginning = pinned && state.status === 'idle';
   useEffect(() => (beginning ? holdRestart() : undefined), [beginning]);
   useEffect(() => void loadPairedSensors(), []);
-  // Browsers fetch a screen when it is opened: this one is needed also when the line is gone by then.
-  useEffect(() => void import('../summary/RecordSummary').catch(() => undefined), []);
+  useEffect(fetchSummary, []);
   useEffect(() => wantCues(preferences.cues), [preferences.cues]);
   useEffect(() => {
     if (!focused) return undefined;

@@ -30,48 +30,57 @@ function attempt(title: TextKey, action: () => void): boolean {
   }
 }
 
+type Senses = Pick<ControlsInput, 'hrConnected' | 'noteGps'>;
+
+/** False where the user has been told what is missing. */
+async function demandSenses(
+  { userId, sportType }: RecordingStartOptions,
+  { hrConnected, noteGps }: Senses,
+): Promise<boolean> {
+  if (userId === 0) throw new Error(t('recorder.refused.athlete'));
+  if (sportType === 'heartRate') {
+    if (!hrConnected) throw new Error(t('recorder.refused.heartRate'));
+    return true;
+  }
+  let access = await locationAccess();
+  // Android opens a window for each question, also for one that is answered already, and the answer
+  // waits there until a phone that was locked meanwhile is unlocked.
+  if (access !== 'precise') access = await askLocationAccess();
+  if (access === 'blocked') {
+    offerLocationSettings(t('native.n7685adffa456'), t('recorder.refused.location'));
+    return false;
+  }
+  // It records all the same: sensors may tell the way, and the permission can be given later.
+  if (access === 'approximate') {
+    noteGps({ status: 'error', message: t('recorder.gps.approximate') });
+  } else if (access === 'precise') noteGps({ status: 'unchecked' });
+  else throw new Error(t('recorder.refused.location'));
+  return true;
+}
+
+/** Starts, or says why it can't be done. */
+async function begin(options: RecordingStartOptions, senses: Senses): Promise<void> {
+  try {
+    if (!(await demandSenses(options, senses))) return;
+    const kept = await startRecording(options);
+    if (!kept) showToast({ type: 'info', text1: t('recorder.stayOpen') });
+  } catch (failure) {
+    systemAlert(t('native.n7685adffa456'), failureText(failure));
+  }
+}
+
 /** What the buttons of the recorder do. */
 export function useControls({ options, hrConnected, noteGps, onFinished }: ControlsInput) {
   const [starting, setStarting] = useState(false);
   const busy = useRef(false);
 
-  /** False where the user has been told what is missing. */
-  async function demandSenses({ userId, sportType }: RecordingStartOptions): Promise<boolean> {
-    if (userId === 0) throw new Error(t('recorder.refused.athlete'));
-    if (sportType === 'heartRate') {
-      if (!hrConnected) throw new Error(t('recorder.refused.heartRate'));
-      return true;
-    }
-    let access = await locationAccess();
-    // Android opens a window for each question, also for one that is answered already, and the answer
-    // waits there until a phone that was locked meanwhile is unlocked.
-    if (access !== 'precise') access = await askLocationAccess();
-    if (access === 'blocked') {
-      offerLocationSettings(t('native.n7685adffa456'), t('recorder.refused.location'));
-      return false;
-    }
-    // It records all the same: sensors may tell the way, and the permission can be given later.
-    if (access === 'approximate') {
-      noteGps({ status: 'error', message: t('recorder.gps.approximate') });
-    } else if (access === 'precise') noteGps({ status: 'unchecked' });
-    else throw new Error(t('recorder.refused.location'));
-    return true;
-  }
-
   async function start() {
     if (busy.current || !options || RecordingService.getStatus() !== 'idle') return;
     busy.current = true;
     setStarting(true);
-    try {
-      if (!(await demandSenses(options))) return;
-      const kept = await startRecording(options);
-      if (!kept) showToast({ type: 'info', text1: t('recorder.stayOpen') });
-    } catch (failure) {
-      systemAlert(t('native.n7685adffa456'), failureText(failure));
-    } finally {
-      busy.current = false;
-      setStarting(false);
-    }
+    await begin(options, { hrConnected, noteGps });
+    busy.current = false;
+    setStarting(false);
   }
 
   return {
