@@ -17,3 +17,14 @@ export function fastest(work: () => unknown): number {
   }
   return least;
 }
+
+/** The same for what ends later. */
+export async function fastestAsync(work: () => Promise<unknown>): Promise<number> {
+  let least = Number.POSITIVE_INFINITY;
+  for (let run = 0; run < RUNS; run += 1) {
+    const start = performance.now();
+    await work();
+    least = Math.min(least, performance.now() - start);
+  }
+  return least;
+}

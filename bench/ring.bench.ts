@@ -4,7 +4,7 @@ import { ringHealthRecords } from '#/devices/protocols/ring/healthRecords';
 import type { RingHistory } from '#/devices/protocols/ring/history';
 import { ringHistory, ringRecord } from '#/devices/protocols/ring/records.fixture';
 import { ringTrends } from '#/devices/protocols/ring/trends';
-import { type Figure, fastest } from './figure';
+import { type Figure, fastest, fastestAsync } from './figure';
 
 const DAYS = 30;
 const CARDS = 5;
@@ -81,14 +81,14 @@ export async function bench(): Promise<Figure[]> {
   const history = month(60);
   const text = JSON.stringify(history);
   const parse = fastest(() => JSON.parse(text));
-  const build = fastest(() => ringHealthRecords({ ...history }));
+  const build = await fastestAsync(() => ringHealthRecords({ ...history }));
   const draw = fastest(() => {
     const fresh = { ...history };
     for (let card = 0; card < CARDS; card += 1) ringTrends(fresh, undefined, DAYS);
   });
   const trends = fastest(() => ringTrends({ ...history }, undefined, DAYS));
-  const first = ringHealthRecords(history);
-  const second = await changedRecords(ringHealthRecords(month(61)), await digestDays(first));
+  const first = await ringHealthRecords(history);
+  const second = await changedRecords(await ringHealthRecords(month(61)), await digestDays(first));
   return [
     {
       name: `ring: what the second sync of a month sends, against the first`,
@@ -96,9 +96,9 @@ export async function bench(): Promise<Figure[]> {
       aim: '≤ 0.05',
     },
     {
-      name: 'ring: health records of a month, against parsing its history',
+      name: 'ring: health records of a month with the pauses for others, against parsing its history',
       ratio: build / parse,
-      aim: '≤ 5',
+      aim: '≤ 8',
     },
     {
       name: 'ring: a month of trends, against parsing its history',

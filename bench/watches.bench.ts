@@ -1,6 +1,6 @@
 import { cobsEncode, GarminFrames } from '#/devices/protocols/garmin/frames';
 import { GarminMlPipe } from '#/devices/protocols/garmin/pipe';
-import { type Figure, fastest } from './figure';
+import { type Figure, fastest, fastestAsync } from './figure';
 
 /** What a watch sends of 2 MB of packed activities, as the radio brings it. */
 function notifications(): Uint8Array[] {
@@ -46,17 +46,6 @@ async function receiveFile(piece: Uint8Array): Promise<Uint8Array> {
   return file;
 }
 
-async function fastestFile(): Promise<number> {
-  const piece = new Uint8Array(512).fill(5);
-  let least = Number.POSITIVE_INFINITY;
-  for (let run = 0; run < 15; run += 1) {
-    const start = performance.now();
-    await receiveFile(piece);
-    least = Math.min(least, performance.now() - start);
-  }
-  return least;
-}
-
 export async function bench(): Promise<Figure[]> {
   const received = notifications();
   const frames = fastest(() => {
@@ -64,6 +53,7 @@ export async function bench(): Promise<Figure[]> {
     for (const piece of received) reader.push(piece);
   });
   const file = new Uint8Array(MEGABYTE).fill(5);
+  const piece = new Uint8Array(512).fill(5);
   return [
     {
       name: 'frames of 2 MB, read byte by byte against as the app does',
@@ -72,7 +62,7 @@ export async function bench(): Promise<Figure[]> {
     },
     {
       name: 'a file of 1 MB in pieces of 511 bytes, against one copy of it',
-      ratio: (await fastestFile()) / fastest(() => file.slice()),
+      ratio: (await fastestAsync(() => receiveFile(piece))) / fastest(() => file.slice()),
       aim: '≤ 10',
     },
   ];

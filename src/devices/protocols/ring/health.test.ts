@@ -160,13 +160,13 @@ it('sends one ring’s readings one call after the other', async () => {
 
 const local = (day: number, hour: number, minute = 0) =>
   new Date(2024, 4, day, hour, minute).toISOString();
-const byId = (of: ReturnType<typeof history>) =>
-  new Map(ringHealthRecords(of).map((record) => [record.external_id, record]));
+const byId = async (of: ReturnType<typeof history>) =>
+  new Map((await ringHealthRecords(of)).map((record) => [record.external_id, record]));
 
-it('says what was measured, when and how', () => {
+it('says what was measured, when and how', async () => {
   const slot = Date.UTC(2024, 4, 10, 8);
   const [year, month, day] = [2024, 5, 10];
-  const records = byId(
+  const records = await byId(
     history(
       '2024-05-10T12:00:00.000Z',
       ringRecord('activity:2024-05-10', [
@@ -223,14 +223,14 @@ it('says what was measured, when and how', () => {
   });
 });
 
-it('tells of each day when it was last read', () => {
+it('tells of each day when it was last read', async () => {
   const snapshot = (receivedAt: string, ...days: number[]) => ({
     samples: days.map((daysAgo) => ({ daysAgo, slot: 1, spo2Min: 95, spo2Max: 98 })),
     receivedAt,
   });
   const older = snapshot('2024-05-09T08:00:00.000Z', 0, 1);
   const newer = snapshot('2024-05-10T08:00:00.000Z', 1);
-  const records = ringHealthRecords(
+  const records = await ringHealthRecords(
     history(
       '2024-05-10T12:00:00.000Z',
       ringRecord('spo2', newer, { receivedAt: newer.receivedAt }),
@@ -255,7 +255,7 @@ it('leaves alone what was read in another time zone', async () => {
     // 10:00 in Tehran.
     receivedAt: '2024-05-09T06:30:00.000Z',
   });
-  expect(ringHealthRecords(before)).toEqual([]);
+  expect(await ringHealthRecords(before)).toEqual([]);
   expect(await failure(sync(before))).toBe('RING_NO_RECORDS');
 
   // The ring tells of the whole day once more.
@@ -263,7 +263,9 @@ it('leaves alone what was read in another time zone', async () => {
     before,
     history('2024-05-09T20:00:00.000Z', pulse('2024-05-09', 288)),
   );
-  const times = ringHealthRecords(landed).map(({ external_id }) => Number(external_id.slice(6)));
+  const times = (await ringHealthRecords(landed)).map(({ external_id }) =>
+    Number(external_id.slice(6)),
+  );
   const last = Date.UTC(
     2024,
     4,

@@ -8,6 +8,8 @@ import { RING_HISTORY_DAYS } from './history';
 export type HealthDays = Record<string, string>;
 
 const DIGEST = 16;
+/** So many records are gathered at a stretch. */
+const PART = 500;
 
 const timeOf = ({ external_id }: RingHealthRecord): number => Number(external_id.split(':')[1]);
 
@@ -22,14 +24,17 @@ const contentOf = (record: RingHealthRecord): unknown => [
 ];
 
 export async function digestDays(records: readonly RingHealthRecord[]): Promise<HealthDays> {
-  const contents = new Map<string, unknown[]>();
-  for (const record of records) {
-    const key = dayKey(record);
-    const content = contents.get(key);
-    if (content) content.push(contentOf(record));
-    else contents.set(key, [contentOf(record)]);
-  }
   const turn = takeTurns();
+  const contents = new Map<string, unknown[]>();
+  for (let at = 0; at < records.length; at += PART) {
+    for (const record of records.slice(at, at + PART)) {
+      const key = dayKey(record);
+      const content = contents.get(key);
+      if (content) content.push(contentOf(record));
+      else contents.set(key, [contentOf(record)]);
+    }
+    await turn();
+  }
   const days: HealthDays = {};
   for (const [key, content] of contents) {
     days[key] = sha256Hex(JSON.stringify(content)).slice(0, DIGEST);

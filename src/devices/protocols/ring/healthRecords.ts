@@ -1,4 +1,5 @@
 import { deviceTimezone } from '#/platform/device';
+import { takeTurns } from '#/platform/turns';
 import { RING_DAY, RING_MINUTE, ringClockTime, ringMidnight } from './clock';
 import { HEALTH_SERIES, HEALTH_SLEEP, type Observation } from './healthSeries';
 import {
@@ -34,6 +35,9 @@ export interface RingHealthRecord {
 const QUARTER = 15 * RING_MINUTE;
 const METADATA = { adapter_version: 1, timezone_origin: 'phone_at_read' } as const;
 const SAMPLES = Object.keys(HEALTH_SERIES) as SampleKind[];
+
+/** Made at a stretch, a month of them would hold up the screen. */
+const PART = 500;
 
 /**
  * Gives the real instants at which the phone's clock shows a full minute. Dates are slow to write,
@@ -88,12 +92,14 @@ function daysOf(record: RingHistoryRecord): number[] {
 }
 
 /** What the server should know of the last month, as far as it was read in the present time zone. */
-export function ringHealthRecords(history: RingHistory): RingHealthRecord[] {
+export async function ringHealthRecords(history: RingHistory): Promise<RingHealthRecord[]> {
+  const nextTurn = takeTurns();
   const timezone = deviceTimezone();
   const records = history.records.filter((record) => record.timezone === timezone);
   if (records.length === 0) return [];
   const here = records.length === history.records.length ? history : { ...history, records };
   const { samples, nights } = ringTrends(here, ringClockTime(), RING_HISTORY_DAYS);
+  await nextTurn();
   // Sent again from here, earlier readings would move to wrong times.
   const after = readElsewhereUntil(history, timezone);
   const revisions = revisionsOf(records);
@@ -138,10 +144,14 @@ export function ringHealthRecords(history: RingHistory): RingHealthRecord[] {
     })),
   });
 
-  return [
-    ...SAMPLES.flatMap((name) =>
-      samples[name].filter(({ time }) => time > after).map((point) => measurement(name, point)),
-    ),
-    ...[...nights.values()].filter(({ start }) => start > after).map(sleep),
-  ];
+  const all: RingHealthRecord[] = [];
+  for (const name of SAMPLES) {
+    for (const point of samples[name]) {
+      if (point.time <= after) continue;
+      all.push(measurement(name, point));
+      if (all.length % PART === 0) await nextTurn();
+    }
+  }
+  for (const night of nights.values()) if (night.start > after) all.push(sleep(night));
+  return all;
 }

@@ -60,7 +60,7 @@ async function upload(
     else await store.drop();
   }
   if ((await store.acknowledged()) === history.syncedAt) return;
-  const all = ringHealthRecords(history);
+  const all = await ringHealthRecords(history);
   if (all.length === 0 && !hasJustMoved(history)) throw new Error('RING_NO_RECORDS');
   const changed = await changedRecords(all, await store.confirmed());
   if (changed.length === 0) return store.acknowledge(history.syncedAt);
