@@ -18,7 +18,7 @@ export function Below({ active, children }: { active: boolean; children: ReactNo
   useHomeCard(active && !drawn);
   useLayoutEffect(() => {
     let left = false;
-    firstPicture.current ??= nextPicture();
+    if (!firstPicture.current) firstPicture.current = nextPicture();
     const turn = isRingKnown ? firstPicture.current : sleep(LONGEST_WAIT_MS);
     void turn.then(() => !left && setDrawn(true));
     return () => {

@@ -35,7 +35,8 @@ export function useHomeFeed<Value>(
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined;
     const renewSoon = () => {
-      timer ??= setTimeout(() => {
+      if (timer !== undefined) return;
+      timer = setTimeout(() => {
         timer = undefined;
         feed.renew();
       }, gatherMs);

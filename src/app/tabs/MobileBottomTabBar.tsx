@@ -114,21 +114,27 @@ export function MobileBottomTabBar({
     };
   }, [fabOpen]);
 
-  const closeAnd = (go: () => void) => () => {
+  const closeDial = () => {
     goesOn.current = true;
     onFabOpenChange(false);
-    go();
   };
-  const unlessLocked = (go: () => void) => (coachMenuLocked ? onCoachMenuLocked : go);
-  const toTab = (key: MainTabKey) => closeAnd(() => onTabNavigate(key));
-  const toRoute = (route: string) => closeAnd(() => onFabRoute(route));
-  const toPlan = closeAnd(() => {
+  const toTab = (key: MainTabKey) => {
+    closeDial();
+    onTabNavigate(key);
+  };
+  const toRoute = (route: string) => {
+    closeDial();
+    onFabRoute(route);
+  };
+  const toPlan = () => {
+    closeDial();
     planTimer.current = setTimeout(onFabAtp, PLAN_DELAY_MS);
-  });
+  };
+  const unlessLocked = (go: () => void) => (coachMenuLocked ? onCoachMenuLocked() : go());
   const openFromDial = (route: string) => {
-    if (route === 'charts') toTab('charts')();
+    if (route === 'charts') toTab('charts');
     else if (route === 'atp') toPlan();
-    else unlessLocked(toRoute(route))();
+    else unlessLocked(() => toRoute(route));
   };
 
   return (
@@ -160,7 +166,7 @@ export function MobileBottomTabBar({
           icon={isCoach ? 'ion/people-outline' : 'ion/home-outline'}
           colors={colors}
           selected={selected === 'home'}
-          onPress={toTab('home')}
+          onPress={() => toTab('home')}
         />
         <TabButton
           label={t('tabs.calendar')}
@@ -168,7 +174,7 @@ export function MobileBottomTabBar({
           colors={colors}
           selected={selected === 'calendar'}
           locked={coachMenuLocked}
-          onPress={unlessLocked(toTab('calendar'))}
+          onPress={() => unlessLocked(() => toTab('calendar'))}
         />
         <AddButton
           ref={add}
@@ -176,7 +182,7 @@ export function MobileBottomTabBar({
           progress={progress}
           open={fabOpen}
           locked={coachMenuLocked}
-          onPress={unlessLocked(() => onFabOpenChange(!fabOpen))}
+          onPress={() => unlessLocked(() => onFabOpenChange(!fabOpen))}
         />
         <TabButton
           label={t('native.n6e42b0df8b73')}
@@ -185,7 +191,7 @@ export function MobileBottomTabBar({
           iconColor={isDark ? theme.text : '#000000'}
           colors={colors}
           disabled={!mayRecord}
-          onPress={toRoute('recordWorkout')}
+          onPress={() => toRoute('recordWorkout')}
         />
         <TabButton
           label={t('tabs.records')}
@@ -194,7 +200,7 @@ export function MobileBottomTabBar({
           colors={colors}
           selected={selected === 'records'}
           locked={coachMenuLocked}
-          onPress={unlessLocked(toTab('records'))}
+          onPress={() => unlessLocked(() => toTab('records'))}
         />
       </Row>
     </View>

@@ -20,7 +20,7 @@ export const CalendarWorkoutStack = ({ children }: { children: ReactNode }) => (
 
 interface CalendarAgendaDayProps {
   date: Date;
-  isToday?: boolean;
+  isToday: boolean;
   selected: boolean;
   themeMode: ThemeName;
   onSelect: () => void;
@@ -32,12 +32,10 @@ interface CalendarAgendaDayProps {
   children?: ReactNode;
 }
 
-const isSameDay = (one: Date, other: Date): boolean => one.toDateString() === other.toDateString();
-
 /** One day of the agenda under its date. */
 export function CalendarAgendaDay({
   date,
-  isToday = isSameDay(date, new Date()),
+  isToday,
   selected,
   themeMode,
   onSelect,

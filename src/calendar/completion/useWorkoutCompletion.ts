@@ -32,6 +32,23 @@ interface PendingTick {
   ticked: boolean;
 }
 
+/** Brings a tick to the server. What it returns is to be asked then. */
+async function sendTick(
+  { id, ticked }: PendingTick,
+  work: CompletionWork,
+  onConfirmed: () => void,
+): Promise<FeedbackStep | undefined> {
+  if (!ticked) {
+    await work.clearWorkout(id);
+    return undefined;
+  }
+  const outcome = await work.completeWorkout(id);
+  if (!isConfirmed(outcome)) throw new Error('Completion was not confirmed');
+  onConfirmed();
+  const stored = await work.loadFeedback(id).catch(() => NOTHING_SAID);
+  return { id, ...stored };
+}
+
 /** Ticks workouts as done, takes ticks back, and asks how a workout felt once it counts as done. */
 export function useCalendarWorkoutCompletion(athleteId: Id | undefined, work: CompletionWork) {
   const { write, busy } = useRequestGuard(athleteId);
@@ -40,36 +57,24 @@ export function useCalendarWorkoutCompletion(athleteId: Id | undefined, work: Co
 
   const complete = ({ id, athlete_outcome }: WorkoutRecord) =>
     write(async ({ isInFront }) => {
-      const ticked = !isTicked(athlete_outcome);
-      setPending({ id, ticked });
-      try {
-        if (!ticked) {
-          await work.clearWorkout(id);
-          return;
-        }
-        const outcome = await work.completeWorkout(id);
-        if (!isConfirmed(outcome)) throw new Error('Completion was not confirmed');
-        setPending(null);
-        const stored = await work.loadFeedback(id).catch(() => NOTHING_SAID);
+      const tick = { id, ticked: !isTicked(athlete_outcome) };
+      const settle = () => setPending(null);
+      setPending(tick);
+      await sendTick(tick, work, settle)
         // Whoever has gone elsewhere meanwhile is not asked there.
-        if (isInFront()) setFeedback({ id, ...stored });
-      } catch (failure) {
-        work.onError(failure);
-      } finally {
-        setPending(null);
-      }
+        .then((question) => question && isInFront() && setFeedback(question))
+        .catch((failure) => work.onError(failure))
+        .finally(settle);
     });
 
   /** Fails when the answer was not saved: the sheet stays open with it. */
   const submitFeedback = (answer: WorkoutFeeling) =>
     write(async () => {
       if (!feedback) return;
-      try {
-        await work.saveFeedback(feedback.id, answer, feedback);
-      } catch (failure) {
+      await work.saveFeedback(feedback.id, answer, feedback).catch((failure) => {
         work.onError(failure);
         throw failure;
-      }
+      });
     });
 
   return {

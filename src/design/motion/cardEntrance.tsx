@@ -39,12 +39,14 @@ const Kept = createContext(false);
 /** The place that a list gives to the cards of one of its items. */
 export const CardEntranceOrder = createContext<number | undefined>(undefined);
 
+function newGroup(): CardGroup {
+  let count = 0;
+  return { takeNumber: () => count++, seen: new Set() };
+}
+
 /** Numbers the cards below in the order in which they appear. */
 export function CardEntranceGroup({ children }: { children?: ReactNode }) {
-  const [group] = useState<CardGroup>(() => {
-    let count = 0;
-    return { takeNumber: () => count++, seen: new Set() };
-  });
+  const [group] = useState(newGroup);
   return <Group value={group}>{children}</Group>;
 }
 

@@ -32,7 +32,8 @@ export function useKeyboardRoom(active = true) {
   const [room, setRoom] = useState(0);
   const written = useRef(false);
 
-  const makeRoom = (keyboard = Keyboard.metrics?.(), event?: KeyboardEvent) => {
+  const makeRoom = (event?: KeyboardEvent) => {
+    const keyboard = event?.endCoordinates ?? Keyboard.metrics?.();
     // Another view's field has the keyboard; something else than a field may be anywhere.
     const elsewhere = !written.current && TextInput.State.currentlyFocusedInput?.();
     if (!active || !keyboard?.screenY || elsewhere) {
@@ -52,7 +53,7 @@ export function useKeyboardRoom(active = true) {
   useEffect(() => {
     if (Platform.OS === 'web') return undefined;
     const subscriptions = [
-      Keyboard.addListener(shows, (event) => latest.current(event.endCoordinates, event)),
+      Keyboard.addListener(shows, (event) => latest.current(event)),
       Keyboard.addListener(hides, (event) => {
         if (Platform.OS === 'ios') Keyboard.scheduleLayoutAnimation(event);
         setRoom(0);

@@ -25,12 +25,16 @@ export function useHomeDevices(
   )?.connected_apps;
   const ring = useAccountRing();
   const saved = sameId(userId, athleteId) ? ring?.saved : undefined;
-  const sleep = useRingSleep(saved?.id === ring?.history?.deviceId ? ring?.history : undefined);
+  const history = ring?.history;
+  const isOwn = saved?.id === history?.deviceId;
+  const sleep = useRingSleep(isOwn ? history : undefined);
   return withRing(
     homeDeviceState(devices, athleteId, flags ?? {}),
     saved ? { provider: 'ring', device_name: saved.name, sleep } : undefined,
   );
 }
+
+const loadReader = () => import('./ringSleep');
 
 /** The last night that a ring has recorded. What reads it is loaded for those who have a ring. */
 function useRingSleep(history: RingHistory | null | undefined): DeviceObservation | undefined {
@@ -40,7 +44,7 @@ function useRingSleep(history: RingHistory | null | undefined): DeviceObservatio
   useEffect(() => {
     if (!history) return undefined;
     let isWanted = true;
-    import('./ringSleep').then(
+    loadReader().then(
       ({ lastRingSleep }) => isWanted && setRead({ history, sleep: lastRingSleep(history) }),
       // Without its code the ring stands there without a night.
       () => undefined,

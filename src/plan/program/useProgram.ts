@@ -72,7 +72,8 @@ export function useProgram(props: AtpProgramViewProps) {
       : projectRaceCtl({ ctlStart: atp.ctl_start, planStart, weeks: planned, raceDay });
 
   const target = selected && String(selected.target);
-  const loadText = typedLoad?.start === selected?.start ? typedLoad?.text : undefined;
+  const isTypedHere = typedLoad?.start === selected?.start;
+  const loadText = isTypedHere ? typedLoad?.text : undefined;
   const closeLoad = () => setTypedLoad(undefined);
   const dirty =
     (loadText !== undefined && loadText !== target) ||

@@ -39,6 +39,9 @@ function readingAt(coords: readonly Reading[], x: number, y: number): Reading | 
   );
 }
 
+const isSameReading = (one: Reading | undefined, other: Reading | undefined): boolean =>
+  one?.date === other?.date && one?.value === other?.value;
+
 /** One metric over time, the reading that was chosen, and all of them as a list. */
 export function MetricPlot({ series, color, height }: MetricPlotProps) {
   const theme = useXeltoTheme();
@@ -56,7 +59,7 @@ export function MetricPlot({ series, color, height }: MetricPlotProps) {
   const last = coords.length - 1;
   // After others have come before it, another reading stands in its place.
   const kept = selected && coords[selected.at];
-  const isKept = kept?.date === selected?.reading.date && kept?.value === selected?.reading.value;
+  const isKept = isSameReading(kept, selected?.reading);
   const at = selected && isKept ? selected.at : last;
   const shown = coords[at] as Reading;
   const choose = (next: number) => {

@@ -36,7 +36,7 @@ export function useFrameSelection<Value>(
     const select = (value: Value, immediate = false) => {
       pending = { value };
       if (immediate) flush();
-      else frame ??= requestAnimationFrame(flush);
+      else if (frame === undefined) frame = requestAnimationFrame(flush);
     };
     return { select, flush, cancel };
   });

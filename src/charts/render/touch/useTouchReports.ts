@@ -85,7 +85,7 @@ export function useTouchReports(gestures: Gestures) {
       hover: (x: number, y: number) => frame.select(() => select(x, y, 'hover')),
       drag(x: number, y: number) {
         // A click trembles.
-        moved ||= !isTap(x - start.x, y - start.y);
+        if (!moved) moved = !isTap(x - start.x, y - start.y);
         if (moved) frame.select(() => select(x, y, 'drag'));
       },
       tap(x: number, y: number) {
