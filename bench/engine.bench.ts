@@ -35,8 +35,8 @@ export async function bench(): Promise<Figure[]> {
   const of = "in the phones' engine / JSON.parse of the answer there";
   return [
     { name: `six hours of samples ${of}`, ratio: samples, aim: 'at most 2.2' },
-    { name: `their columns ${of}`, ratio: columns, aim: 'at most 2.3' },
-    { name: `the line of a notice's card ${of}`, ratio: line, aim: 'at most 4.2' },
+    { name: `their columns ${of}`, ratio: columns, aim: 'at most 1.3' },
+    { name: `the line of a notice's card ${of}`, ratio: line, aim: 'at most 3.2' },
     { name: `the same text packed for upload ${of}`, ratio: packed, aim: 'at most 70' },
     { name: 'a megabyte as Base64 there / btoa alone', ratio: base64, aim: 'at most 10' },
   ];
