@@ -44,8 +44,9 @@ config.resolver.resolveRequest = (context, name, platform) => {
 config.transformer.minifierConfig.output.ascii_only = false;
 
 /**
- * Modules run when they are first used, not all at the start: each use of an import looks it up. These go
- * over ten thousands of samples, which then takes phones up to half as long again.
+ * Modules run when they are first used, not all at the start. For that each use of an import looks it up,
+ * and phones take half as long again where it is used for each of a ride's samples: in these folders
+ * imports are looked up once.
  */
 const overSamples = [
   'workout-model',
