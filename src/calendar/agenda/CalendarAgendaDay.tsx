@@ -20,7 +20,8 @@ export const CalendarWorkoutStack = ({ children }: { children: ReactNode }) => (
 
 interface CalendarAgendaDayProps {
   date: Date;
-  isToday: boolean;
+  /** Without it, the phone's own day tells. */
+  isToday?: boolean;
   selected: boolean;
   themeMode: ThemeName;
   onSelect: () => void;
@@ -32,10 +33,12 @@ interface CalendarAgendaDayProps {
   children?: ReactNode;
 }
 
+const isPhoneDay = (date: Date): boolean => date.toDateString() === new Date().toDateString();
+
 /** One day of the agenda under its date. */
 export function CalendarAgendaDay({
   date,
-  isToday,
+  isToday: told,
   selected,
   themeMode,
   onSelect,
@@ -44,6 +47,7 @@ export function CalendarAgendaDay({
   beforeContent,
   children,
 }: CalendarAgendaDayProps) {
+  const isToday = told ?? isPhoneDay(date);
   const theme = useXeltoTheme(themeMode);
   const { locale } = useLocale();
   const { row } = useAppLayout();
