@@ -29,8 +29,7 @@ const checks: { name: string; command: string[]; env?: Record<string, string> }[
     env: phoneSettings,
   },
   { name: 'Phone scripts', command: phoneScripts, env: phoneSettings },
-  { name: 'Start on Android', command: ['node', 'phones/main.ts', 'android'] },
-  { name: 'Start on iOS', command: ['node', 'phones/main.ts', 'ios'] },
+  { name: 'Played phones', command: ['vitest', 'run', '--config', 'phones/vitest.config.ts'] },
 ];
 
 const only = process.argv.slice(2).map((word) => word.toLowerCase());

@@ -1,0 +1,54 @@
+import type { Handle, Props, View } from './views.ts';
+
+const FRAME = [0, 0, 390, 700] as const;
+type Measured = (...frame: number[]) => void;
+
+/** Tells a view's handlers of an event. */
+export type Dispatch = (handle: Handle, event: string, payload: object) => void;
+
+interface Hears {
+  listen: (dispatch: Dispatch) => void;
+  /** A whole picture. What hasn't changed in it is the same object as before. */
+  draw: (views: View[]) => void;
+  focus: (view: View) => void;
+  blur: (view: View) => void;
+}
+
+export const [x, y, width, height] = FRAME;
+
+const changed = (view: View, children: View[], props?: Props | null): View => ({
+  ...view,
+  children,
+  props: { ...view.props, ...props },
+});
+
+/** React Native's manager of native views, as a script calls it. */
+export const createViewManager = ({ listen, draw, focus, blur }: Hears) => ({
+  createNode: (
+    ...[tag, name, , props, handle]: [number, string, number, Props | null, Handle]
+  ): View => ({ name, tag, props: props ?? {}, handle, children: [] }),
+  cloneNode: (view: View) => changed(view, view.children),
+  cloneNodeWithNewProps: (view: View, props: Props) => changed(view, view.children, props),
+  cloneNodeWithNewChildren: (view: View) => changed(view, []),
+  cloneNodeWithNewChildrenAndProps: (view: View, props: Props) => changed(view, [], props),
+  createChildSet: (): View[] => [],
+  appendChild(parent: View, child: View) {
+    parent.children.push(child);
+    return parent;
+  },
+  appendChildToSet: (set: View[], child: View) => set.push(child),
+  completeRoot: (_root: number, set: View[]) => draw(set),
+  registerEventHandler: listen,
+  measure: (_: View, tell: Measured) => tell(...FRAME, 0, 0),
+  measureInWindow: (_: View, tell: Measured) => tell(...FRAME),
+  measureLayout: (...[, , , tell]: [View, View, unknown, Measured]) => tell(...FRAME),
+  getBoundingClientRect: () => FRAME,
+  setNativeProps() {},
+  setIsJSResponder() {},
+  configureNextLayoutAnimation() {},
+  sendAccessibilityEvent() {},
+  dispatchCommand(view: View, command: string) {
+    if (command === 'focus') setTimeout(() => focus(view));
+    if (command === 'blur') setTimeout(() => blur(view));
+  },
+});

@@ -1,0 +1,129 @@
+import { expect, onTestFinished } from 'vitest';
+import type { Peer } from '../sandbox/radio/peer.ts';
+import { startSandbox } from '../sandbox/server.ts';
+import { signedInAs } from '../sandbox/testClient.ts';
+import { alertModules } from './device/alerts.ts';
+import { chanceOf } from './device/chance.ts';
+import { pass, restartClock } from './device/clock.ts';
+import { createDatabases } from './device/databases.ts';
+import { otherExpoModules } from './device/expoModules.ts';
+import { createFiles } from './device/files.ts';
+import { createLine, networking } from './device/line.ts';
+import { expoModules, type Modules } from './device/nativeObjects.ts';
+import { createPermissions } from './device/permissions.ts';
+import { createSky, positionModules } from './device/positions.ts';
+import { createPresence } from './device/presence.ts';
+import { createQuestions } from './device/questions.ts';
+import { bluetoothModule, createAir } from './device/radio.ts';
+import { otherReactNativeModules, quiet } from './device/reactNativeModules.ts';
+import { createScreen } from './device/screen.ts';
+import { type ScriptCalls, startScript } from './device/script.ts';
+import { createServices } from './device/services.ts';
+import { createSmallValues } from './device/smallValues.ts';
+import type { System, Tell } from './device/system.ts';
+import { systemViews } from './device/systemViews.ts';
+
+type Sensor = 'hr' | 'power' | 'speed';
+
+export interface Options {
+  /** Those that the user has paired, in that order. The phone has heard them before. */
+  sensors?: Partial<Record<Sensor, Peer>>;
+  /** Whether the app still has to ask for everything. */
+  isNew?: boolean;
+  seed?: number;
+}
+export type Phone = Awaited<ReturnType<typeof takePhone>>;
+
+/** A phone with the app on it, which is open, and a server that knows its user. */
+export async function takePhone(system: System, options: Options = {}) {
+  const { sensors = {}, isNew = false, seed = 1 } = options;
+  restartClock();
+  const chance = chanceOf(seed);
+  const sandbox = await startSandbox({ port: 0 });
+  const ask = await signedInAs(sandbox, 'athlete');
+  if (!isNew) {
+    const answeredToday = { dismiss: true, timezone: 'Asia/Tehran' };
+    await ask('PUT', '/mobile/me/daily-checkin/preferences', answeredToday);
+  }
+
+  /** Whatever went wrong, also where the app itself got over it. */
+  const faults: string[] = [];
+  const fail = (fault: string) => void faults.push(fault);
+  onTestFinished(() => expect(faults).toEqual([]));
+
+  const files = createFiles();
+  const databases = createDatabases(files);
+  const kept = createSmallValues();
+  const presence = createPresence(system, (state) =>
+    script.tell('appStateDidChange', { app_state: state }),
+  );
+  const screen = createScreen(system, fail);
+  const questions = createQuestions(system, presence, fail);
+  const permissions = createPermissions(system, questions, isNew);
+  const line = createLine(sandbox.ask);
+  const air = createAir(Object.values(sensors));
+  const paired = Object.entries(sensors).map(([type, { id, name }]) => ({ id, name, type }));
+  kept.texts.set('PAIRED_SENSORS', JSON.stringify(paired));
+  const sky = createSky();
+  let left = 0;
+
+  const { BackgroundSession, backgroundActions } = createServices({
+    ...{ system, presence, fail },
+    hasPlaces: () => sky.on,
+  });
+
+  const modules = ({ tell, startTask }: ScriptCalls): Modules => ({
+    ...otherReactNativeModules(system),
+    ...expoModules(
+      otherExpoModules(files, chance),
+      {
+        FileSystem: files.module,
+        ExpoSQLite: databases,
+        ExpoSecureStore: kept.secureStore,
+      },
+      positionModules(sky, presence, questions, { BackgroundSession, ...permissions.forPlaces }),
+      systemViews(system, questions, screen.modals.over, files),
+      permissions.modules,
+    ),
+    ...alertModules(questions, presence),
+    BlePlx: bluetoothModule(system, air, presence, tell),
+    DeviceEventManager: {
+      invokeDefaultBackPressHandler() {
+        left += 1;
+      },
+    },
+    HeadlessJsTaskSupport: { notifyTaskFinished: () => presence.end('task') },
+    Networking: quiet(networking({ system, presence, fail, tell }, line, files.contents)),
+    RNBackgroundActions: backgroundActions(startTask),
+    RNCAsyncStorage: kept.asyncStorage,
+    RNCNetInfo: {
+      addListener() {},
+      removeListeners() {},
+      configure() {},
+      getCurrentState: async () => line.state(),
+    },
+  });
+  const start = () =>
+    startScript({
+      ...{ system, screen, presence, chance, fail, modules, restart },
+      hybridObjects: kept.hybridObjects,
+    });
+  let script = start();
+  function restart(): void {
+    script.end();
+    sky.stop();
+    presence.forget();
+    questions.open.length = 0;
+    script = start();
+  }
+  return {
+    ...{ system, ask, faults, screen, questions, presence, line, air, sky, kept },
+    /** The system needed the memory, or the user swiped the app away; it is opened anew. */
+    restart,
+    tell: ((event, about) => script.tell(event, about)) as Tell,
+    /** How often Android's way back led out of the app. */
+    timesLeft: () => left,
+    notifications: () => script.modules.ExpoNotificationsEmitter,
+    pass,
+  };
+}
