@@ -1,0 +1,35 @@
+import { expect, it } from 'vitest';
+import { endRide, MINUTE_MS, startRide } from './rider.ts';
+import { signedIn } from './user.ts';
+
+it('asks about changes again after another alert took the place of the question', async () => {
+  const { press, type, answer, back, wait, button } = await signedIn('android');
+  await press('tabs.calendar');
+  await press('fab.addTo');
+  await press('fab.note');
+  await press('native.nac63cf889380');
+  await answer('document picker', 'a report');
+  await type('native.n6b12f15e748d', 'Tired legs');
+  // No app opens it, which takes the phone a while to find out.
+  await press('report.pdf');
+  await wait(500);
+  await back();
+  await back();
+  await answer('auditFixes.fileFailed', 'native.n313cbecb4dd3');
+  await back();
+  await answer('auditFixes.unsavedTitle', 'auditFixes.discard');
+  await wait(1000);
+  expect(button('native.nac63cf889380')).toBeUndefined();
+});
+
+it('tells after the phone is unlocked what became of the ride', async () => {
+  const user = await signedIn('android');
+  await startRide(user);
+  await user.wait(MINUTE_MS);
+  user.phone.line.mood = 'refuses the session';
+  await endRide(user);
+  user.lock();
+  await user.wait(MINUTE_MS);
+  user.unlock();
+  await user.answer('recorder.signedOut.title', 'native.n313cbecb4dd3');
+});
