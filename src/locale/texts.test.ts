@@ -23,9 +23,23 @@ const texts = { fa: read('fa'), ar: read('ar'), en: read('en') };
 beforeAll(loadAllTexts);
 
 test('every key stands once, in every language', () => {
-  const keys = texts.fa.map(([key]) => key);
-  expect(new Set(keys).size).toBe(keys.length);
-  for (const locale of LOCALES) expect(texts[locale].map(([key]) => key)).toEqual(keys);
+  const keysOf = (locale: LocaleCode) => texts[locale].map(([key]) => key);
+  const all = [...new Set(LOCALES.flatMap(keysOf))];
+  const faults = LOCALES.flatMap((locale) => {
+    const keys = keysOf(locale);
+    const found = new Set<string>();
+    const repeated = keys.filter((key) => found.size === found.add(key).size);
+    const lacking = all.filter((key) => !found.has(key));
+    return [
+      ...lacking.map((key) => `${locale} lacks ${key}`),
+      ...repeated.map((key) => `${locale} has ${key} twice`),
+    ];
+  });
+  expect(faults).toEqual([]);
+  for (const locale of LOCALES) {
+    const moved = keysOf(locale).find((key, at) => key !== all[at]);
+    expect(moved, `stands elsewhere in ${locale}`).toBeUndefined();
+  }
 });
 
 test('every text of every topic is loaded', () => {
@@ -39,8 +53,9 @@ test('every text of every topic is loaded', () => {
 test('a text has the same placeholders in every language', () => {
   // Not every language has other words for one than for more.
   const placeholders = (text = '') => (text.match(/\{\{[^}:]*\}\}/g) ?? []).sort().join();
-  const different = texts.fa.filter(([, text], at) =>
-    [texts.en[at], texts.ar[at]].some((other) => placeholders(other?.[1]) !== placeholders(text)),
+  const others = [new Map(texts.en), new Map(texts.ar)];
+  const different = texts.fa.filter(([key, text]) =>
+    others.some((other) => placeholders(other.get(key)) !== placeholders(text)),
   );
   expect(different).toEqual([]);
 });
