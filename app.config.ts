@@ -1,4 +1,4 @@
-import { copyFileSync, readFileSync } from 'node:fs';
+import { readFileSync } from 'node:fs';
 import type { ExpoConfig } from 'expo/config';
 import {
   AndroidConfig,
@@ -7,9 +7,6 @@ import {
   withInfoPlist,
   withMainActivity,
 } from 'expo/config-plugins';
-
-// Browsers load it beside the page, and take no script whose name ends in ".mjs".
-copyFileSync('node_modules/maplibre-gl/dist/maplibre-gl-worker.mjs', 'public/map-worker.js');
 
 /** Why the app wants what an iPhone asks the user for; Android has its own words. */
 const USES = {

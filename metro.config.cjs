@@ -1,9 +1,15 @@
-const { readdirSync } = require('node:fs');
+const { copyFileSync, readdirSync } = require('node:fs');
 const { request } = require('node:http');
 const { join } = require('node:path');
 const { getDefaultConfig } = require('expo/metro-config');
 
 const config = getDefaultConfig(__dirname);
+
+// Browsers load it beside the page, and take no script whose name ends in ".mjs".
+copyFileSync(
+  join(__dirname, 'node_modules/maplibre-gl/dist/maplibre-gl-worker.mjs'),
+  join(__dirname, 'public/map-worker.js'),
+);
 
 // In development the page comes from the bundler and its data from the sandbox beside it.
 const sandboxPort = Number(process.env.PORT ?? 4310);
