@@ -1,63 +1,44 @@
-import { useEffect, useState } from 'react';
-import { createQueue } from '#/backend/storage/queue';
+import { useEffect, useEffectEvent } from 'react';
 import { asyncStore } from '#/platform/kv';
+import { useKept } from '#/shell/requests/useKept';
 import type { RecordingSport } from '../types';
 import {
   parseRecorderPreferences,
   parseRecorderProfiles,
   type RecorderPreferences,
+  type RecorderProfiles,
 } from './preferences';
 
 const KEY = 'XELTO_RECORDER_PROFILES_V1';
 
-/** One write after the other, so that the latest choice is what stays. */
-const inTurn = createQueue();
+const usual = parseRecorderProfiles(null);
 
-async function storedProfiles() {
+async function read(): Promise<RecorderProfiles> {
   try {
-    const text = await asyncStore.get(KEY);
-    return text === null ? undefined : parseRecorderProfiles(JSON.parse(text));
+    return parseRecorderProfiles(JSON.parse((await asyncStore.get(KEY)) ?? 'null'));
   } catch {
-    // The defaults serve as well.
-    return undefined;
+    return usual;
   }
 }
 
+const write = (profiles: RecorderProfiles) => asyncStore.set(KEY, JSON.stringify(profiles));
+
 /** The preferences of a sport. They are kept on this phone, for each sport apart. */
 export function useRecorderPreferences(sport: RecordingSport) {
-  const [profiles, setProfiles] = useState(() => parseRecorderProfiles(null));
-  const [ready, setReady] = useState(false);
-  const [saveError, setSaveError] = useState(false);
+  const [profiles, choose, { ready, failed }] = useKept({ key: KEY, read, usual });
 
+  const keepRepaired = useEffectEvent(() => choose((all) => all, write));
   useEffect(() => {
-    let open = true;
-    void storedProfiles().then((stored) => {
-      if (!open) return;
-      if (stored) setProfiles(stored);
-      setReady(true);
-    });
-    return () => {
-      open = false;
-    };
-  }, []);
+    if (ready) keepRepaired();
+  }, [ready]);
 
-  useEffect(() => {
-    if (!ready) return undefined;
-    let latest = true;
-    const ended = (failed: boolean) => () => {
-      if (latest) setSaveError(failed);
-    };
-    inTurn(() => asyncStore.set(KEY, JSON.stringify(profiles))).then(ended(false), ended(true));
-    return () => {
-      latest = false;
-    };
-  }, [profiles, ready]);
-
-  const update = (patch: Partial<RecorderPreferences>) =>
-    setProfiles((all) => ({
-      ...all,
-      [sport]: parseRecorderPreferences({ ...all[sport], ...patch }, sport),
-    }));
-
-  return { preferences: profiles[sport], update, ready, saveError };
+  const update = (patch: Partial<RecorderPreferences>): void => {
+    // Before the stored ones are known they would be overwritten.
+    if (!ready) return;
+    choose(
+      (all) => ({ ...all, [sport]: parseRecorderPreferences({ ...all[sport], ...patch }, sport) }),
+      write,
+    );
+  };
+  return { preferences: profiles[sport], update, ready, saveError: failed };
 }

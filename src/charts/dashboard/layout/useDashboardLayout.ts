@@ -1,7 +1,7 @@
-import { useEffect, useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { addToStorage, getFromStorage } from '#/backend/storage/durableStore';
 import type { ChartEntry, Id } from '#/backend/types';
+import { useKept } from '#/shell/requests/useKept';
 import { dashboardItems, OPTIONAL_PERFORMANCE_INSIGHTS, type OptionalInsight } from './items';
 
 /** Each viewer has one order and one set of insights, whomever the dashboard is about. */
@@ -26,39 +26,40 @@ const isInsight = (name: string): name is OptionalInsight =>
   (OPTIONAL_PERFORMANCE_INSIGHTS as readonly string[]).includes(name);
 
 interface Layout {
-  ownerId: Id;
   keys: readonly string[];
   insights: readonly OptionalInsight[];
 }
 
+const nothing: Layout = { keys: [], insights: [] };
+
+async function readLayout(ownerId: Id): Promise<Layout> {
+  const [keys, types] = await Promise.all([
+    readList(layoutKey(ownerId)),
+    readList(insightsKey(ownerId)),
+  ]);
+  return { keys, insights: types.filter(isInsight) };
+}
+
 /** How a viewer has arranged the dashboard, and which insights stand among its charts. */
 export function useDashboardLayout(ownerId: Id) {
-  const [held, setLayout] = useState<Layout>();
-  const layout = held?.ownerId === ownerId ? held : undefined;
-  const { keys = [], insights = [] } = layout ?? {};
-
-  useEffect(() => {
-    let wanted = true;
-    void Promise.all([layoutKey, insightsKey].map((key) => readList(key(ownerId)))).then(
-      ([stored = [], types = []]) => {
-        if (wanted) setLayout({ ownerId, keys: stored, insights: types.filter(isInsight) });
-      },
-    );
-    return () => {
-      wanted = false;
-    };
-  }, [ownerId]);
-
+  const [{ keys, insights }, choose, { ready }] = useKept({
+    key: layoutKey(ownerId),
+    read: () => readLayout(ownerId),
+    usual: nothing,
+  });
   return {
     enabledInsights: insights,
     itemsOf: (charts: readonly ChartEntry[]) => dashboardItems(charts, insights, keys),
     setInsightEnabled(type: string, enabled: boolean): void {
       // Before the stored ones are known they would be overwritten.
-      if (!layout || !isInsight(type)) return;
-      const others = insights.filter((each) => each !== type);
-      const next = enabled ? [...others, type] : others;
-      setLayout({ ...layout, insights: next });
-      void writeList(insightsKey(ownerId), next).catch(() => undefined);
+      if (!ready || !isInsight(type)) return;
+      choose(
+        (before) => {
+          const others = before.insights.filter((each) => each !== type);
+          return { ...before, insights: enabled ? [...others, type] : others };
+        },
+        (layout) => writeList(insightsKey(ownerId), layout.insights),
+      );
     },
     /** Takes the keys of all items. Nothing is stored unless the server takes the charts' order. */
     async saveLayout(next: readonly string[]): Promise<void> {
@@ -66,7 +67,7 @@ export function useDashboardLayout(ownerId: Id) {
       const priorities = charts.map((key, index) => ({ id: Number(key.slice(6)), index }));
       if (priorities.length > 0) await ApiService.updatePriority({ priorities });
       await writeList(layoutKey(ownerId), next);
-      setLayout({ ownerId, keys: next, insights });
+      choose((before) => ({ ...before, keys: next }));
     },
   };
 }

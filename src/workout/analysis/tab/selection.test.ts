@@ -3,7 +3,6 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { LAPS_TAB } from '../rows/types';
 import { sampledWorkout } from '../samples/sampledWorkout';
 import { useAnalysisSelection } from './useAnalysisSelection';
-import { useStored } from './useStored';
 
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => {
@@ -55,18 +54,4 @@ it('zooms once to each stretch, and scrolls once for it', async () => {
   act(() => choice().selectChartRange({ start: 100, end: 200 }));
   await wait();
   expect(choice().focusToken).toBe(4);
-});
-
-it('lets a choice stand that was made before the phone said what it keeps', async () => {
-  let answer: (value: boolean) => void = () => undefined;
-  const write = vi.fn(async () => undefined);
-  const read = () =>
-    new Promise<boolean>((resolve) => {
-      answer = resolve;
-    });
-  const { result } = renderHook(() => useStored({ usual: false, read, write }));
-  act(() => result.current[1](true));
-  await act(async () => answer(false));
-  expect(result.current[0]).toBe(true);
-  expect(write).toHaveBeenCalledWith(true);
 });

@@ -1,14 +1,17 @@
 import { useState } from 'react';
+import { useKept } from '#/shell/requests/useKept';
 import type { PowerUnit, StreamVisibility } from '../chart/series';
 import {
+  AUTO_ZOOM_ON_SELECTION_KEY,
   persistAutoZoomOnSelection,
   persistShowStructure,
   persistStructureOffset,
   readAutoZoomOnSelection,
   readShowStructure,
   readStructureOffset,
+  SHOW_STRUCTURE_KEY,
+  structureOffsetKey,
 } from '../map/preferences';
-import { useStored } from './useStored';
 
 const ALL_SERIES: StreamVisibility = {
   power: true,
@@ -23,22 +26,22 @@ export function useAnalysisSettings(workoutId: number) {
   const [visible, setVisible] = useState(ALL_SERIES);
   const [smoothLevel, setSmoothLevel] = useState(40);
   const [powerUnit, setPowerUnit] = useState<PowerUnit>('w');
-  const [autoZoomOnSelection, setAutoZoom] = useStored({
-    usual: false,
+  const [autoZoomOnSelection, chooseAutoZoom] = useKept({
+    key: AUTO_ZOOM_ON_SELECTION_KEY,
     read: readAutoZoomOnSelection,
-    write: persistAutoZoomOnSelection,
+    usual: false,
   });
-  const [structureOn, setStructureOn] = useStored({
-    usual: true,
+  const [structureOn, chooseStructure] = useKept({
+    key: SHOW_STRUCTURE_KEY,
     read: readShowStructure,
-    write: persistShowStructure,
+    usual: true,
   });
-  const [structureOffsetSec, setStructureOffset] = useStored({
-    about: workoutId,
-    usual: 0,
+  const [structureOffsetSec, chooseOffset] = useKept({
+    key: structureOffsetKey(workoutId),
     read: () => readStructureOffset(workoutId),
-    write: (seconds) => persistStructureOffset(workoutId, seconds),
+    usual: 0,
   });
+  const keepOffset = (seconds: number) => persistStructureOffset(workoutId, seconds);
   return {
     visible,
     toggleChartSeries: (key: keyof StreamVisibility) =>
@@ -51,12 +54,13 @@ export function useAnalysisSettings(workoutId: number) {
       setVisible((before) => ({ ...before, power: true }));
     },
     autoZoomOnSelection,
-    setAutoZoom,
+    setAutoZoom: (on: boolean) => chooseAutoZoom(() => on, persistAutoZoomOnSelection),
     structureOn,
-    toggleStructure: () => setStructureOn(!structureOn),
+    toggleStructure: () => chooseStructure((on) => !on, persistShowStructure),
     structureOffsetSec,
-    shiftStructureOffset: (seconds: number) => setStructureOffset(structureOffsetSec + seconds),
-    resetStructureOffset: () => setStructureOffset(0),
+    shiftStructureOffset: (seconds: number) =>
+      chooseOffset((before) => before + seconds, keepOffset),
+    resetStructureOffset: () => chooseOffset(() => 0, keepOffset),
   };
 }
 
