@@ -1,5 +1,5 @@
-import { expect, it, vi } from 'vitest';
-import { subscribeAppFront, whileAsking } from './appState';
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { subscribeAppFront, untilAsked, whileAsking } from './appState';
 
 function turn(state: 'hidden' | 'visible'): void {
   vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state);
@@ -62,4 +62,17 @@ it('knows the way back from one question when the next is put already', async ()
   expect(returned).not.toHaveBeenCalled();
   next.answer();
   stop();
+});
+
+it('ends a question also for whoever had locked the phone before it was put', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  turn('hidden');
+  const over = vi.fn();
+  void untilAsked(async () => undefined).then(over);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(over).not.toHaveBeenCalled();
+  turn('visible');
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(over).toHaveBeenCalled();
 });

@@ -55,9 +55,7 @@ const LONGEST_OPENING_MS = 5000;
 export async function untilAsked(ask: () => Promise<unknown>): Promise<void> {
   let stops: (() => void)[] = [];
   await new Promise<void>((resolve) => {
-    const endInFront = () => {
-      if (isAppActive()) resolve();
-    };
+    const endInFront = () => void untilAppActive().then(resolve);
     stops = [watchReturn(resolve), after(LONGEST_OPENING_MS, endInFront)];
     // Android reports the answer a moment before the app is back.
     whileAsking(ask).then(endInFront, endInFront);
