@@ -52,6 +52,9 @@ vi.mock('expo-location/next', () => ({
     stopBackgroundSession: call('no positions'),
   },
 }));
+vi.mock('expo', () => ({ reloadAppAsync: () => call('restart')() }));
+vi.mock('./links', () => ({ noteFollowedLink: async () => undefined }));
+vi.mock('./foregroundService', () => import('./foregroundService.ts'));
 vi.mock('react-native', () => ({
   AppRegistry: {
     registerHeadlessTask: (_: string, task: Task) => {
@@ -220,4 +223,16 @@ it('goes on for the next ride, whatever the one before has asked for', async () 
   // Without a recording nothing is kept awake.
   service.askForTime()();
   expect(android.calls).toEqual([]);
+});
+
+it('lets the phone sleep before the script starts anew: the next one could not end it', async () => {
+  const { restartApp } = await import('./restart.ts');
+  await showForegroundService(text('00:00'), ['location']);
+  await service.leaveForegroundService(text('Recorded'));
+  android.calls = [];
+  await restartApp();
+  expect(android.calls).toEqual(['stop', 'asleep', 'no positions', 'restart']);
+  android.calls = [];
+  await restartApp();
+  expect(android.calls).toEqual(['restart']);
 });
