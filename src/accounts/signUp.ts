@@ -185,7 +185,7 @@ export function createSignUp(
   }
 
   function finishRegistration(): void {
-    resetStack(navigation, 'Tab');
+    void resetStack(navigation, 'Tab');
     // Where notifications were allowed before, nobody was asked.
     getPushPermissionState()
       .then((permission) => (permission === 'granted' ? syncPushTokenAfterAuth() : undefined))

@@ -53,7 +53,7 @@ export async function finishSignIn(
   }
   const finished = isMarked(me?.user?.is_register_completed);
   if (finished || !leaveUnfinished) await beginSession(payload, method);
-  if (finished) resetStack(navigation, 'Tab');
+  if (finished) void resetStack(navigation, 'Tab');
   else navigate(navigation, 'Register', { data: token, mobile });
 }
 
@@ -72,6 +72,6 @@ export async function finishSignInAgain(
     return;
   }
   await clearAuthSession(dispatch, { source: 'another-user-after-401', error: undefined });
-  resetStack(signIn.navigation, 'loginRegister');
+  await resetStack(signIn.navigation, 'loginRegister');
   await finishSignIn(answer, signIn);
 }

@@ -12,13 +12,16 @@ import {
 import { getFromStorage } from '#/backend/storage/durableStore';
 import { GET_ATHLETE, GET_ME } from '#/backend/store/actions';
 import { dispatch, getState } from '#/backend/store/store';
+import { removeScreens } from '#/design/sheets/openModals';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { t } from '#/locale/translate';
+import { sleep } from '#/platform/sleep';
 import { finishSignInAgain } from './finishSignIn';
 import { createSignIn, newSignIn, type SignInState } from './signIn';
 
 vi.mock('#/backend/http/client', { spy: true });
 vi.mock('#/backend/services/push', { spy: true });
+vi.mock('#/design/sheets/openModals', { spy: true });
 
 const MOBILE = '09123456789';
 const TOKEN = 'token-of-the-session';
@@ -145,6 +148,8 @@ test.each([
   again.takeNumber(MOBILE, true);
   again.typePassword('secret');
   serverSays({ data: { token: TOKEN, data: { user: { id, is_register_completed: true } } } });
+  // On iPhones the modals that were open leave first.
+  if (id === 8) vi.mocked(removeScreens).mockImplementationOnce((go) => sleep(100).then(go));
   await again.submit();
   expect([ways, await getStoredAuthToken(), getState().Me?.user?.id]).toEqual([to, TOKEN, id]);
   const goesOn = id === 7;

@@ -17,7 +17,7 @@ export function Splash() {
 
   useEffect(() => {
     let left = false;
-    const toSignIn = () => !left && resetStack(navigation, 'loginRegister');
+    const toSignIn = () => !left && void resetStack(navigation, 'loginRegister');
     const isCancelled = () => left;
     bootstrapSplashSession({ navigation, dispatch, isCancelled, onSilence: setIsSilent }).then(
       (outcome) => outcome === 'anonymous' && toSignIn(),

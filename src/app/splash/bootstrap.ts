@@ -87,9 +87,9 @@ function enter(navigation: Navigator, dispatch: Dispatch, answer: MeAnswer, toke
   const me = keepMe(dispatch, answer);
   if (isDenied(me?.user?.is_register_completed)) {
     // Registration was left half way: it goes on where sign-in would have sent the user.
-    resetStack(navigation, 'Register', token);
+    void resetStack(navigation, 'Register', token);
   } else {
-    resetStack(navigation, 'Tab');
+    void resetStack(navigation, 'Tab');
     void syncPushTokenAfterAuth();
   }
 }

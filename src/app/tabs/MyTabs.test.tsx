@@ -43,7 +43,7 @@ beforeEach(async () => {
       </Root.Navigator>
     </NavigationContainer>,
   );
-  act(() => resetStack(navigationRef, 'Tab'));
+  await act(() => resetStack(navigationRef, 'Tab'));
   await waitFor(() => expect(here()).toBe('homeDashboard'));
 });
 

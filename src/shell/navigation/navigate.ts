@@ -87,14 +87,21 @@ const originTab: Record<WorkoutOrigin, TabName> = {
 /** The tab the app opens on. */
 export const initialMobileTab = (): TabName => 'homeTab';
 
-/** Leaves one route and nothing behind it, so that "back" can't return to what was before. */
-export function resetStack(navigation: MaybeNavigator, route: string, data?: unknown): void {
+/**
+ * Leaves one route and nothing behind it, so that "back" can't return to what was before. Settles once it
+ * is there: on iPhones open modals leave first.
+ */
+export function resetStack(
+  navigation: MaybeNavigator,
+  route: string,
+  data?: unknown,
+): Promise<void> {
   const params =
     route === 'Tab'
       ? { data, screen: initialMobileTab(), params: { screen: stackRoots.homeTab } }
       : { data };
   const reset = CommonActions.reset({ index: 0, routes: [{ name: route, params }] });
-  void removeScreens(() => navigation?.dispatch?.(reset));
+  return removeScreens(() => navigation?.dispatch?.(reset));
 }
 
 /**

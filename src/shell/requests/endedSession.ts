@@ -58,6 +58,6 @@ export async function leaveEndedSession(
   }
   // A session that can't be removed completely is still over.
   await clearAuthSession(dispatch, { source, error }).catch(() => undefined);
-  resetStack(navigationRef, 'loginRegister');
+  void resetStack(navigationRef, 'loginRegister');
   return true;
 }

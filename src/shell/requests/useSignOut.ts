@@ -24,7 +24,7 @@ export function useSignOut() {
       setLeaving(false);
       return;
     }
-    resetStack(navigationRef, 'splash');
+    void resetStack(navigationRef, 'splash');
   };
 
   /** Only without a recording: its controls are behind the sign-in. */

@@ -9,6 +9,6 @@ import { navigationRef } from '#/shell/navigation/navigationRef';
  */
 export function handleUnauthorized(failure: unknown): boolean {
   if (!isUnauthorizedError(failure) || isRecordingUnderWay() || isRestartHeld()) return false;
-  resetStack(navigationRef, 'splash');
+  void resetStack(navigationRef, 'splash');
   return true;
 }
