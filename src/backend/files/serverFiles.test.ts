@@ -79,16 +79,17 @@ test('files of one name stay apart, and each is fetched once', async () => {
 });
 
 test('a copy leaves the phone after a month, a newer one stays', async () => {
+  const older = attachment({ name: 'هفته #2, 50%.pdf' });
   const newer = attachment({ record: 'workout', id: 8 });
   for (const [file, days] of [
-    [attachment(), 31],
+    [older, 31],
     [newer, 29],
   ] as const) {
     const written = Date.now() / 1000 - days * 86_400;
     await utimes(fileURLToPath((await fetchFile(file)).path), written, written);
   }
   await removeOldCopies();
-  await Promise.all([attachment(), newer].map((file) => fetchFile(file)));
+  await Promise.all([older, newer].map((file) => fetchFile(file)));
   expect(requests).toHaveLength(3);
   expect(requests[2]?.url).toBe('/storage/7');
 });

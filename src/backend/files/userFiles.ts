@@ -102,7 +102,7 @@ export async function removeOldFiles(
   isMeant = (_name: string) => true,
 ): Promise<void> {
   const removals = (await files.list(folder)).filter(isMeant).map(async (name) => {
-    const path = `${folder}/${name}`;
+    const path = `${folder}/${encodeURIComponent(name)}`;
     if (Date.now() - (await files.writtenAt(path)) > days * DAY_MS) await files.remove(path);
   });
   await Promise.allSettled(removals);
