@@ -58,6 +58,11 @@ export async function modalsLeft(): Promise<void> {
   while (leavingModals.size > 0) await change();
 }
 
+/** Settles when no such view is over the app. */
+export async function uncovered(): Promise<void> {
+  while (isCovered()) await change();
+}
+
 /**
  * Opens a view of the system that iPhones put over the app. With `answersAtOnce` its promise settles as
  * it comes up.

@@ -181,3 +181,18 @@ test.each<[string, { answersAtOnce: boolean } | undefined, () => void]>([
   await leave('menu');
   expect([box('menu'), isAppModalOpen()]).toEqual([null, false]);
 });
+
+test('screens below a picker stay until that has left: a modal in them would stay for good', async () => {
+  render(<Page menu />);
+  openPicker();
+  await pass(1000);
+  const remove = vi.fn();
+  await act(async () => void removeScreens(remove));
+  await pass(60_000);
+  expect([box('menu') !== null, remove.mock.calls.length]).toEqual([true, 0]);
+  await act(async () => answer());
+  await pass(1000);
+  await leave('menu');
+  await pass(100);
+  expect(remove).toHaveBeenCalledOnce();
+});

@@ -2,7 +2,7 @@ import { useContext, useEffect, useEffectEvent } from 'react';
 import { createHeld, useHeld } from '#/backend/store/held';
 import { nextPicture } from '#/platform/nextPicture';
 import { sleep } from '#/platform/sleep';
-import { modalsLeft, standOnEachOther } from '#/platform/systemViews';
+import { modalsLeft, standOnEachOther, uncovered } from '#/platform/systemViews';
 import { ModalPlace } from './modalTurns';
 
 interface OpenModal {
@@ -64,8 +64,14 @@ const noneMayStand = createHeld(false);
 /** Whether all modals have to go, whatever is still to be done in them. */
 export const useNoneMayStand = (): boolean => useHeld(noneMayStand);
 
-/** Whatever keeps a modal, nobody stays in screens that have to go. */
+/** Whatever else keeps a modal, nobody stays in screens that have to go. */
 const LONGEST_WAY_OUT_MS = 5000;
+
+/** None can leave below a view of the system. */
+async function lastMoment(): Promise<void> {
+  await uncovered();
+  await sleep(LONGEST_WAY_OUT_MS);
+}
 
 async function allLeft(): Promise<void> {
   await until(() => open.get().length === 0);
@@ -80,7 +86,7 @@ export async function removeScreens(remove: () => void): Promise<void> {
   if (!standOnEachOther() || open.get().length === 0) return remove();
   noneMayStand.set(true);
   try {
-    await Promise.race([allLeft(), sleep(LONGEST_WAY_OUT_MS)]);
+    await Promise.race([allLeft(), lastMoment()]);
     remove();
     await nextPicture();
   } finally {
