@@ -1,10 +1,11 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { useState } from 'react';
 import { Platform, Text, View } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { noteAppTouch, openSystemView } from '#/platform/systemViews';
 import { AppModal, isAppModalOpen, ModalFront } from './AppModal';
 import { ScreenInFront } from './modalTurns';
-import { removeScreens } from './openModals';
+import { leaveModals, removeScreens } from './openModals';
 
 const phone = Platform.OS;
 beforeEach(() => {
@@ -195,4 +196,40 @@ test('screens below a picker stay until that has left: a modal in them would sta
   await leave('menu');
   await pass(100);
   expect(remove).toHaveBeenCalledOnce();
+});
+
+/** It is taken away at once where others only hide; perhaps with a question on top of it. */
+function Passing({ asks }: { asks: boolean }) {
+  const [open, setOpen] = useState(true);
+  const [asking, setAsking] = useState(asks);
+  return (
+    open && (
+      <AppModal onRequestClose={() => setOpen(false)}>
+        <Text>menu</Text>
+        <AppModal visible={asking} animationType="slide" onRequestClose={() => setAsking(false)}>
+          <Text>confirm</Text>
+        </AppModal>
+      </AppModal>
+    )
+  );
+}
+
+test.each([
+  ['a picker', false],
+  ['a picker and another modal', true],
+])('a pressed notification takes no modal away below %s', async (_, asks) => {
+  render(<Passing asks={asks} />);
+  openPicker();
+  await pass(1000);
+  const left = vi.fn();
+  await act(async () => void leaveModals().then(left));
+  await pass(60_000);
+  expect(box('menu')).not.toBeNull();
+  await act(async () => answer());
+  await pass(800);
+  expect(box('menu') !== null).toBe(asks);
+  if (asks) await leave('confirm');
+  await pass(100);
+  await pass(1000);
+  expect([box('menu'), left.mock.calls]).toEqual([null, [[true]]]);
 });

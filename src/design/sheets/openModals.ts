@@ -50,13 +50,16 @@ let lastAsked = 0;
 export async function leaveModals(): Promise<boolean> {
   lastAsked += 1;
   const asked = lastAsked;
-  for (let top = topModal(); top; top = topModal()) {
-    const modal = top;
-    modal.close();
-    await until(() => !open.get().includes(modal));
+  while (topModal()) {
+    // On iPhones one that is taken away below something else would stay for good.
+    await uncovered();
     if (asked !== lastAsked) return false;
+    const modal = topModal();
+    modal?.close();
+    await until(() => !modal || !open.get().includes(modal));
+    if (standOnEachOther()) await modalsLeft();
   }
-  return true;
+  return asked === lastAsked;
 }
 
 const noneMayStand = createHeld(false);
