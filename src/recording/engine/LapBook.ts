@@ -1,7 +1,8 @@
 import { LiveRecordingStats } from '../statistics/LiveRecordingStats';
 import type { RecordingLap } from '../types';
 
-const AUTO_LAPS_M = [500, 1000, 5000, 10_000];
+/** In metres; 0 for none. */
+export const autoLaps = [0, 500, 1000, 5000, 10_000] as const;
 
 /** The laps of a recording, and the one under way. */
 export class LapBook {
@@ -13,7 +14,7 @@ export class LapBook {
   private nextAutoLapDistance: number;
 
   constructor(autoLapMeters = 0) {
-    this.autoLapMeters = AUTO_LAPS_M.includes(autoLapMeters) ? autoLapMeters : 0;
+    this.autoLapMeters = autoLaps.find((meters) => meters === autoLapMeters) ?? 0;
     this.nextAutoLapDistance = this.autoLapMeters;
   }
 

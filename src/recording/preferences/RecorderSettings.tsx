@@ -12,8 +12,8 @@ import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { recorderDigits } from '../display/format';
 import { useRecorderTheme } from '../display/recorderTheme';
+import { autoLaps } from '../engine/LapBook';
 import {
-  autoLaps,
   FEWEST_FIELDS,
   fieldLabel,
   MOST_FIELDS,

@@ -1,6 +1,7 @@
 import { t } from '#/locale/translate';
 import { serverNumber } from '#/workout-model/numbers';
 import type { DisplayLanguage } from '../display/format';
+import { autoLaps } from '../engine/LapBook';
 import type { RecordingSport } from '../types';
 
 /** What can be shown on the athlete's own data screen, in the order in which it is offered. */
@@ -30,8 +31,6 @@ export const MOST_FIELDS = 6;
 const languages = ['app', 'fa', 'en'] as const satisfies readonly DisplayLanguage[];
 const mainMetrics = ['auto', 'hr', 'speed', 'pace', 'power'] as const;
 export const powerSmoothings = [1, 3, 30] as const;
-/** In metres; 0 for none. */
-export const autoLaps = [0, 500, 1000, 5000, 10_000] as const;
 
 export type MainMetric = (typeof mainMetrics)[number];
 
