@@ -1,4 +1,5 @@
 import { typedNumber } from '#/locale/typedNumber';
+import { SHORTEST_PASSWORD } from './entries';
 
 export type SignUpSport = 'runner' | 'cyclist' | 'swimmer';
 export type SignUpGoal = 'performance' | 'race' | 'consistency';
@@ -41,7 +42,6 @@ export const noAnswers: SignUpAnswers = {
 const sportTypes: Record<SignUpSport, number> = { runner: 3, cyclist: 1, swimmer: 2 };
 
 const OLDEST = 120;
-const SHORTEST_PASSWORD = 6;
 
 /** A joiner or a dot alone would be a person without a name. */
 const isName = (text: string): boolean => /\p{L}/u.test(text);

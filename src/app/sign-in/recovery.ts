@@ -1,5 +1,5 @@
 import { secondsFromNow } from '#/accounts/cooldown';
-import { isCode, typedCode } from '#/accounts/entries';
+import { isCode, SHORTEST_PASSWORD, typedCode } from '#/accounts/entries';
 import { retryAfterSeconds, wasNeverSent } from '#/accounts/failures';
 import { ApiService } from '#/backend/api/apiService';
 import type { FailedResponse } from '#/backend/http/errors';
@@ -22,7 +22,6 @@ export interface RecoveryState {
 
 type Request = 'send' | 'reset';
 
-const SHORTEST_PASSWORD = 6;
 const USUAL_WAIT_SECONDS = 60;
 
 const noSecrets = { code: '', newPassword: '', confirmation: '' };
