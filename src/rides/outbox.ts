@@ -16,7 +16,7 @@ import { inTabTurn } from '#/platform/tabLock';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { positiveNumber } from '#/workout-model/numbers';
 import { baseName, importName, importsOf, isImported } from './importRows';
-import type { Ride, RideKind, RideProblem, SentRide } from './ride';
+import { type Ride, type RideKind, type RideProblem, refusalPause, type SentRide } from './ride';
 
 /** Between two looks at the imports: less and less often, until another ride was sent. */
 const PACES_MS = [2000, 5000, 10_000] as const;
@@ -24,8 +24,6 @@ const LOOKS_A_PACE = 5;
 /** How long imports are followed. What takes longer is looked at when the app is in front again. */
 const PATIENCE_MS = 120_000;
 
-const HOUR_MS = 3_600_000;
-const WEEK_MS = 7 * 24 * HOUR_MS;
 const FIRST_REST_MS = 30_000;
 const LONGEST_REST_MS = 1_800_000;
 /** A server that has got a ride may list it only so long after its answer was lost. */
@@ -127,7 +125,7 @@ export function createOutbox() {
   }
 
   function refuse({ id, refusals = 0 }: Ride, part: Partial<Ride>): void {
-    const retryAt = Date.now() + Math.min(HOUR_MS * 4 ** refusals, WEEK_MS);
+    const retryAt = Date.now() + refusalPause(refusals);
     change(id, { ...part, stage: 'refused', refusals: refusals + 1, retryAt });
   }
 

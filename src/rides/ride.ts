@@ -51,6 +51,9 @@ export interface Ride {
 /** The server has looked at a ride, and says why it doesn't take it. */
 export class RefusedRide extends Error {}
 
+/** Ever longer, from an hour to a week: the server may be at fault after all. */
+export const refusalPause = (earlier: number): number => Math.min(4 ** earlier, 7 * 24) * 3_600_000;
+
 /** What the server says of a ride that it has taken; nothing where it can't be followed. */
 export type SentRide = Pick<Ride, 'importId' | 'importName' | 'workoutId' | 'startTime'>;
 

@@ -1,4 +1,5 @@
 import type { DeviceWorkoutItem } from '#/devices/protocols/deviceWorkout';
+import { refusalPause } from '#/rides/ride';
 
 type File = Pick<DeviceWorkoutItem, 'filename' | 'size'>;
 
@@ -9,12 +10,6 @@ const keyOf = ({ filename, size }: File): string => `${filename}/${size}`;
 export type FaultRecord = Record<string, { runs: number; at: number; code?: string }>;
 
 const MOST_RUNS = 2;
-const HOUR_MS = 3_600_000;
-const LONGEST_MS = 7 * 24 * HOUR_MS;
-
-/** Ever longer: where the server was at fault after all, all files of a device are waiting. */
-const pauseAfter = (runs: number): number =>
-  Math.min(HOUR_MS * 4 ** (runs - MOST_RUNS), LONGEST_MS);
 
 /**
  * Files that can't be read or that the server won't take. One that failed in two syncs is left out
@@ -31,7 +26,7 @@ export class FileFaults {
   isPaused(file: File): boolean {
     const known = this.record[keyOf(file)];
     if (!known || known.runs < MOST_RUNS) return false;
-    return Date.now() - known.at < pauseAfter(known.runs);
+    return Date.now() - known.at < refusalPause(known.runs - MOST_RUNS);
   }
 
   note(file: File, code: string): void {
