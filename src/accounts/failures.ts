@@ -1,4 +1,4 @@
-import type { FailedResponse } from '#/backend/http/errors';
+import { askedPause, type FailedResponse } from '#/backend/http/errors';
 import { failureKindText } from '#/backend/http/failureTexts';
 
 interface Failure extends FailedResponse {
@@ -25,12 +25,10 @@ export function authErrorMessage(error: unknown, fallback: string): string {
   return INTERNALS.test(text) ? fallback : text.trim() || fallback;
 }
 
-/** How long the server asks to wait after too many tries, when it says so in seconds. */
+/** How long a user waits after too many tries, when the server says so. */
 export function retryAfterSeconds(error: unknown): number | undefined {
-  const { response } = (error ?? {}) as Failure;
-  const seconds = response?.status === 429 ? Number(response.headers?.['retry-after']) : Number.NaN;
-  if (!Number.isFinite(seconds) || seconds <= 0) return undefined;
-  return Math.min(Math.ceil(seconds), MOST_WAIT_SECONDS);
+  const seconds = askedPause(error);
+  return seconds && Math.min(Math.ceil(seconds), MOST_WAIT_SECONDS);
 }
 
 /** The phone knew that it was offline and sent nothing. */

@@ -43,6 +43,13 @@ export function getHttpStatus(failure: unknown): number | undefined {
   return typeof response?.status === 'number' ? response.status : undefined;
 }
 
+/** For how many seconds a server that was asked too often wants to be left alone, when it says so. */
+export function askedPause(failure: unknown): number | undefined {
+  const { response } = (failure ?? {}) as { response?: FailedResponse };
+  const seconds = response?.status === 429 ? Number(response.headers?.['retry-after']) : 0;
+  return seconds > 0 && Number.isFinite(seconds) ? seconds : undefined;
+}
+
 /** No answer of the server came. */
 export const isUnanswered = (failure: unknown): boolean =>
   failure instanceof ApiError && getHttpStatus(failure) === undefined;

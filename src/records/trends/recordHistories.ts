@@ -2,7 +2,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { get } from '#/backend/api/calls';
 import { isRecord } from '#/backend/api/readers';
 import { serverUrl, withQuery } from '#/backend/api/urls';
-import { getHttpStatus } from '#/backend/http/errors';
+import { askedPause, getHttpStatus } from '#/backend/http/errors';
 import { abortedRead, readResource } from '#/backend/http/readCache';
 import { captureAuthSessionScope, getStoredAuthToken } from '#/backend/session/authSession';
 import { registerSignOutStep } from '#/backend/session/signOutSteps';
@@ -37,14 +37,6 @@ registerSignOutStep('files', () => {
   batchesWork = true;
 });
 
-/** How long the server wants to be left alone; nothing where it doesn't say so in seconds. */
-function askedPause(failure: unknown): number | undefined {
-  const { headers } =
-    (failure as { response?: { headers?: Record<string, string> } }).response ?? {};
-  const seconds = Number(headers?.['retry-after']);
-  return seconds > 0 && Number.isFinite(seconds) ? seconds * 1000 : undefined;
-}
-
 /** One request, and again as often as the server only wants it later. */
 async function readPatiently(
   athleteId: number,
@@ -58,7 +50,8 @@ async function readPatiently(
       return await ApiService.getRecordHistory(athleteId, query, { signal, force });
     } catch (failure) {
       if (signal.aborted) throw abortedRead();
-      const wait = askedPause(failure) ?? FIRST_PAUSE_MS * 2 ** attempt;
+      const asked = askedPause(failure);
+      const wait = asked ? asked * 1000 : FIRST_PAUSE_MS * 2 ** attempt;
       const isLater = getHttpStatus(failure) === 429 && attempt < RETRIES;
       if (!isLater || wait > LONGEST_PAUSE_MS) throw failure;
       queue.holdBack(wait);
