@@ -7,6 +7,7 @@ import {
   withInfoPlist,
   withMainActivity,
 } from 'expo/config-plugins';
+import { version } from './package.json';
 
 /** Why the app wants what an iPhone asks the user for; Android has its own words. */
 const USES = {
@@ -47,8 +48,7 @@ const inSystemDialogs = (uses: (typeof USES)['en']) => ({
   },
 });
 
-const VERSION = '3.14.76';
-const [major = 0, minor = 0, patch = 0] = VERSION.split('.').map(Number);
+const [major = 0, minor = 0, patch = 0] = version.split('.').map(Number);
 /** As updates count versions. Phones and stores take a build only over one with a lower number. */
 const BUILD = major * 10_000 + minor * 100 + patch;
 
@@ -56,7 +56,7 @@ const config: ExpoConfig = {
   name: 'Xelto',
   slug: 'xelto',
   scheme: 'xelto',
-  version: VERSION,
+  version,
   platforms: ['android', 'ios', 'web'],
   orientation: 'portrait',
   userInterfaceStyle: 'automatic',
