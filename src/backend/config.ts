@@ -18,6 +18,9 @@ export const API_V1_URL = `${BASE_HOST}/api/v1`;
 /** Every other call. */
 export const SERVER_URL = `${BASE_HOST}/api/v1/mobile`;
 
+/** In bytes; the server takes none above it. */
+export const LARGEST_PHOTO = 4 * 1024 * 1024;
+
 /** Who draws the street maps of shared pictures; the second host is asked when the first fails. */
 export const STREET_MAP_HOSTS: readonly [string, string] = [
   process.env.EXPO_PUBLIC_STREET_MAP_HOST || 'server.arcgisonline.com',

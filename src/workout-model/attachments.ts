@@ -1,3 +1,4 @@
+import { LARGEST_PHOTO } from '#/backend/config';
 import type { SavedAttachment } from '#/backend/types';
 import type { TextKey } from '#/locale/texts';
 import { type LocalFile, UNKNOWN_TYPE } from '#/platform/localFile';
@@ -9,7 +10,7 @@ export type AttachmentKind = 'image' | 'video' | 'pdf';
 export type AttachmentFile = Partial<LocalFile>;
 
 export const ATTACHMENT_MAX_BYTES = 10 * 1024 * 1024;
-export const ATTACHMENT_DOCUMENT_MAX_BYTES = 4 * 1024 * 1024;
+export const ATTACHMENT_DOCUMENT_MAX_BYTES = LARGEST_PHOTO;
 const MOST_FILES = 10;
 
 export const ATTACHMENT_ACCEPT: Readonly<Record<AttachmentKind, string>> = {

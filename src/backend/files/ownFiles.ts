@@ -1,3 +1,4 @@
+import { LARGEST_PHOTO } from '#/backend/config';
 import { holdRestart } from '#/backend/services/restartHolds';
 import { t } from '#/locale/translate';
 import { fileInMemory } from '#/platform/browserFiles';
@@ -15,7 +16,6 @@ interface FileChoice extends DocumentChoice {
 }
 
 const PHOTO_SIDE = 1920;
-const LARGEST_PHOTO = 4 * 1024 * 1024;
 
 /**
  * The user's choice of documents; none when he changed his mind. Discard them after their use. Photos come
