@@ -18,7 +18,7 @@ import { SettingsMenuRow } from '#/shell/page/SettingsMenuRow';
 import { useRead } from '#/shell/requests/useRead';
 import { useProfileId } from './account/useProfileForm';
 import { MenuCard } from './MenuCard';
-import { menuText } from './menuText';
+import { menuRow } from './menuRow';
 
 /** The settings of the athlete in view. */
 export function AthleteSettings() {
@@ -49,25 +49,15 @@ function Menu({ id }: { id: Id | undefined }) {
       <MenuCard>
         {own && (
           <SettingsMenuRow
-            {...menuText('account')}
-            icon="ion/person-outline"
+            {...menuRow('account')}
             onPress={() => open('account', { data: { type: 2 } })}
           />
         )}
-        <SettingsMenuRow
-          {...menuText('zones')}
-          icon="ion/pulse-outline"
-          onPress={() => open('settingZones')}
-        />
-        <SettingsMenuRow
-          {...menuText('metrics')}
-          icon="ion/bar-chart-outline"
-          onPress={() => open('SettingMetrics')}
-        />
+        <SettingsMenuRow {...menuRow('zones')} onPress={() => open('settingZones')} />
+        <SettingsMenuRow {...menuRow('metrics')} onPress={() => open('SettingMetrics')} />
         <SettingsMenuRow
           last
-          {...menuText('connections')}
-          icon="ion/link-outline"
+          {...menuRow('connections')}
           onPress={() => open('connections', { connectionScope: 'profile' })}
         />
       </MenuCard>

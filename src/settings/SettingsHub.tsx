@@ -14,7 +14,7 @@ import { CoachingCard } from './CoachingCard';
 import { HubProfile } from './HubProfile';
 import { localeLabels } from './localeLabels';
 import { MenuCard } from './MenuCard';
-import { menuText } from './menuText';
+import { menuRow } from './menuRow';
 import { SignOutRow } from './SignOutRow';
 import { AppUpdateSettingsSection } from './update/AppUpdateSettingsSection';
 
@@ -64,22 +64,19 @@ function AthleteCard({ own }: { own: boolean }) {
     <MenuCard>
       {own && (
         <SettingsMenuRow
-          {...menuText('account')}
-          icon="ion/person-outline"
+          {...menuRow('account')}
           iconColor={green[600]}
           onPress={() => open('account', { data: { type: 2 } })}
         />
       )}
       <SettingsMenuRow
-        {...menuText('zones')}
-        icon="ion/pulse-outline"
+        {...menuRow('zones')}
         iconColor={pink[500]}
         onPress={() => open('settingZones')}
       />
       <SettingsMenuRow
         last
-        {...menuText('metrics')}
-        icon="ion/bar-chart-outline"
+        {...menuRow('metrics')}
         iconColor={blue[500]}
         onPress={() => open('SettingMetrics')}
       />
@@ -94,8 +91,7 @@ function GeneralCard() {
   return (
     <MenuCard>
       <SettingsMenuRow
-        {...menuText('connections')}
-        icon="ion/link-outline"
+        {...menuRow('connections')}
         iconColor={green[600]}
         onPress={() => open('connections', { connectionScope: 'account' })}
       />
