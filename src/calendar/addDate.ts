@@ -1,35 +1,29 @@
 import { useSyncExternalStore } from 'react';
 import { useToday } from '#/backend/services/appReturn';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
+import { createHeld } from '#/backend/store/held';
 import { paddedDateKey, todayDateKey } from './days/dayKeys';
 
 /**
  * The day that "add" actions start with, as the calendar's user chose it. Without a choice it is
  * today, whichever day that has become meanwhile.
  */
-let chosen: { dateKey: string; isSameSession: () => boolean } | undefined;
-const listeners = new Set<() => void>();
+const chosen = createHeld<{ dateKey: string; isSameSession(): boolean } | undefined>(undefined);
 
-export const getCalendarAddDate = (): string =>
-  chosen?.isSameSession() ? chosen.dateKey : todayDateKey();
-
-export function setCalendarAddDate(dateKey: string): void {
-  const before = getCalendarAddDate();
-  const isToday = !dateKey || dateKey === todayDateKey();
-  chosen = isToday ? undefined : { dateKey, isSameSession: captureAuthSessionScope() };
-  if (getCalendarAddDate() === before) return;
-  for (const listener of listeners) listener();
+export function getCalendarAddDate(): string {
+  const day = chosen.get();
+  return day?.isSameSession() ? day.dateKey : todayDateKey();
 }
 
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
+export function setCalendarAddDate(dateKey: string): void {
+  const isToday = !dateKey || dateKey === todayDateKey();
+  chosen.set(isToday ? undefined : { dateKey, isSameSession: captureAuthSessionScope() });
 }
 
 /** Draws the caller again when that is another day, also because one has begun. */
 export function useCalendarAddDate(): string {
   useToday();
-  return useSyncExternalStore(subscribe, getCalendarAddDate);
+  return useSyncExternalStore(chosen.subscribe, getCalendarAddDate);
 }
 
 /** What the screens that add something to a day are opened with. */

@@ -1,5 +1,5 @@
-import { useSyncExternalStore } from 'react';
 import { addToStorage, getFromStorage } from '#/backend/storage/durableStore';
+import { createHeld, useHeld } from '#/backend/store/held';
 import { overrideColourScheme } from '#/platform/colourScheme';
 import type { ThemeName } from './tokens';
 
@@ -7,20 +7,13 @@ const THEME_KEY = 'xelto_theme_preference';
 /** Set once an installation has been switched to dark; from then on the user's choice stands. */
 const ROLLOUT_KEY = 'xelto_graphite_dark_rollout_v1';
 
-let current: ThemeName = 'dark';
+const current = createHeld<ThemeName>('dark');
 let choices = 0;
-const listeners = new Set<() => void>();
 
-export const getThemePreference = (): ThemeName => current;
-
-export function subscribeThemePreference(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
-}
+export const { get: getThemePreference, subscribe: subscribeThemePreference } = current;
 
 function setRuntimeTheme(theme: ThemeName): void {
-  current = theme;
-  for (const listener of listeners) listener();
+  current.set(theme);
   overrideColourScheme(theme);
 }
 
@@ -43,16 +36,14 @@ export async function restoreThemePreference(): Promise<ThemeName> {
     getFromStorage({ key: THEME_KEY, defaultValue: null }),
     getFromStorage({ key: ROLLOUT_KEY, defaultValue: false }),
   ]);
-  if (choices !== choicesBefore) return current;
+  if (choices !== choicesBefore) return current.get();
   if (rolledOut === true) {
     setRuntimeTheme(stored === 'light' ? 'light' : 'dark');
   } else {
     setRuntimeTheme('dark');
     await storeTheme('dark');
   }
-  return current;
+  return current.get();
 }
 
-export function useAppThemePreference(): ThemeName {
-  return useSyncExternalStore(subscribeThemePreference, getThemePreference, getThemePreference);
-}
+export const useAppThemePreference = (): ThemeName => useHeld(current);
