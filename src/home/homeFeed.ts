@@ -1,4 +1,5 @@
 import { isRefused } from '#/backend/http/errors';
+import { createHeld } from '#/backend/store/held';
 import { phoneDay } from '#/locale/serverDay';
 
 export interface HomeFeedState<Value> {
@@ -44,15 +45,14 @@ export function createHomeFeed<Value>({
   isSame = Object.is,
   now = Date.now,
 }: HomeFeedOptions<Value>) {
-  const listeners = new Set<() => void>();
   const today = () => phoneDay(new Date(now()));
-  let state: HomeFeedState<Value> = {
+  const state = createHeld<HomeFeedState<Value>>({
     value: kept,
     loaded: kept !== undefined,
     loading: false,
     refreshing: false,
     revision: 0,
-  };
+  });
   let stopped = false;
   let focused = false;
   /** The changes that the load under way settles, and the day it is about. */
@@ -63,10 +63,7 @@ export function createHomeFeed<Value>({
   let changes = 0;
   let settled = 0;
 
-  function set(next: Partial<HomeFeedState<Value>>): void {
-    state = { ...state, ...next };
-    for (const listener of listeners) listener();
-  }
+  const set = (next: Partial<HomeFeedState<Value>>) => state.set({ ...state.get(), ...next });
 
   function isDue(): boolean {
     if (!last || changes !== settled || last.day !== today()) return true;
@@ -90,9 +87,9 @@ export function createHomeFeed<Value>({
     set({ loading: true, refreshing: pull, error: undefined });
     let part: Value | undefined;
     const shown = (value: Value | undefined) => {
-      const differs = !isSame(state.value, value);
-      const revision = state.revision + (state.loaded && (renews || differs) ? 1 : 0);
-      return { value, loaded: true, revision };
+      const before = state.get();
+      const isNew = before.loaded && (renews || !isSame(before.value, value));
+      return { value, loaded: true, revision: before.revision + (isNew ? 1 : 0) };
     };
     try {
       const value = await read(renews, (known) => {
@@ -106,7 +103,8 @@ export function createHomeFeed<Value>({
       if (stopped) return;
       const gone = isRefused(error);
       // What the cards read themselves may well come.
-      const next = state.loaded || part !== undefined ? shown(part ?? state.value) : undefined;
+      const { loaded, value } = state.get();
+      const next = loaded || part !== undefined ? shown(part ?? value) : undefined;
       set({ error, ...next, ...(gone && { value: undefined, loaded: false }) });
     } finally {
       underWay = undefined;
@@ -120,11 +118,8 @@ export function createHomeFeed<Value>({
   }
 
   return {
-    getState: () => state,
-    subscribe(listener: () => void): () => void {
-      listeners.add(listener);
-      return () => void listeners.delete(listener);
-    },
+    getState: state.get,
+    subscribe: state.subscribe,
     load,
     /** The screen is in front: whatever is old by now is loaded again. */
     focus(): void {

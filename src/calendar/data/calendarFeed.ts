@@ -1,6 +1,7 @@
 import { isCancelledRead } from '#/backend/http/readCache';
 import { subscribeSavedWorkouts } from '#/backend/services/savedWorkouts';
 import { getHttpStatus } from '#/backend/session/authSession';
+import { createHeld } from '#/backend/store/held';
 import type { CalendarDayItem } from '#/backend/types';
 import type { CalendarMonth } from '#/locale/dayNumbers';
 import { usesJalali } from '#/locale/translate';
@@ -34,8 +35,7 @@ const ignored = () => undefined;
  * another athlete: its late answers can never be shown in the wrong place.
  */
 export function createCalendarFeed(athleteId: number | undefined) {
-  let state: CalendarFeedState = { items: [], refreshing: false };
-  const listeners = new Set<() => void>();
+  const state = createHeld<CalendarFeedState>({ items: [], refreshing: false });
   let open = false;
   let forbidden = false;
   let pause: ReturnType<typeof setTimeout> | undefined;
@@ -46,10 +46,7 @@ export function createCalendarFeed(athleteId: number | undefined) {
 
   const isCurrent = () => open && !forbidden;
 
-  function change(part: Partial<CalendarFeedState>): void {
-    state = { ...state, ...part };
-    for (const listener of [...listeners]) listener();
-  }
+  const change = (part: Partial<CalendarFeedState>) => state.set({ ...state.get(), ...part });
 
   function publish(items: CalendarDayItem[]): void {
     change({ items });
@@ -93,7 +90,7 @@ export function createCalendarFeed(athleteId: number | undefined) {
     const missing = force ? wanted : wanted.filter((month) => !months.has(month));
     if (missing.length === 0) return;
     if (!isCurrent() || pause) throw SKIPPED;
-    if (state.error) change({ error: undefined });
+    if (state.get().error) change({ error: undefined });
     try {
       await Promise.all(missing.map((month) => months.load(month, force)));
     } catch (failure) {
@@ -103,12 +100,8 @@ export function createCalendarFeed(athleteId: number | undefined) {
   }
 
   return {
-    getState: () => state,
-
-    subscribe(listener: () => void): () => void {
-      listeners.add(listener);
-      return () => void listeners.delete(listener);
-    },
+    getState: state.get,
+    subscribe: state.subscribe,
 
     /** Until it is opened, and after the returned function was called, nothing is loaded. */
     open(): () => void {
@@ -157,7 +150,7 @@ export function createCalendarFeed(athleteId: number | undefined) {
       await load(wanted, true).catch(ignored);
       refreshes -= 1;
       const isOld = began === changes && wanted.some((month) => !months.has(month));
-      const error = state.error ?? (isOld && isCurrent() ? notReached() : undefined);
+      const error = state.get().error ?? (isOld && isCurrent() ? notReached() : undefined);
       change({ refreshing: refreshes > 0, error });
     },
   };

@@ -5,6 +5,7 @@ import { isRefused } from '#/backend/http/errors';
 import { isCancelledRead } from '#/backend/http/readCache';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
+import { createHeld } from '#/backend/store/held';
 import { getState } from '#/backend/store/store';
 import type { ChartEntry, ChartSetting } from '#/backend/types';
 import type { TextKey } from '#/locale/texts';
@@ -59,22 +60,18 @@ const answeredBy = (range: number, query: ChartRangeQuery) => ({
 /** All that a screen with charts asks of the server. A newer load ends the one before. */
 export function createChartLoader({ userId, metric }: ChartSubject) {
   let chosen: ChosenRange = usualRange();
-  let shown: ShownCharts = {
+  const shown = createHeld<ShownCharts>({
     charts: [],
     answered: answeredBy(chosen.range, chartRangeQuery(chosen)),
     readAt: 0,
     loading: true,
-  };
+  });
   let reading = new AbortController();
   let triedToMark = false;
   /** A list that was read while the server deleted them may still hold them. */
   const removed = new Set<number>();
-  const listeners = new Set<() => void>();
 
-  function set(changes: Partial<ShownCharts>): void {
-    shown = { ...shown, ...changes };
-    for (const listener of listeners) listener();
-  }
+  const set = (changes: Partial<ShownCharts>) => shown.set({ ...shown.get(), ...changes });
 
   const operationsFor = (
     request: Parameters<typeof ApiService.getCharts>[1],
@@ -118,7 +115,7 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
       const charts = found
         .filter(({ chart_id }) => !removed.has(chart_id))
         .map((chart) => (measured ? clampMetricTrends(chart, measured.end_date) : chart));
-      set({ charts: keepEqual(shown.charts, charts), answered, readAt, ...changes });
+      set({ charts: keepEqual(shown.get().charts, charts), answered, readAt, ...changes });
     };
     const showKept = (list: readonly ChartEntry[]) => {
       const kept = metric ? findAthleteChart(list, metric) : extractUserCharts(list);
@@ -143,8 +140,8 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
         if (!list.some(({ chart_id }) => chart_id === id)) removed.delete(id);
       }
       const periodic = list.find(({ chart_type }) => chart_type === 'periodic_chart')?.data;
-      const same = equal(shown.periodicData, periodic);
-      const periodicData = same ? shown.periodicData : periodic;
+      const same = equal(shown.get().periodicData, periodic);
+      const periodicData = same ? shown.get().periodicData : periodic;
       show(charts, { loading: false, ...(metric === 'readiness' && { periodicData }) });
       if (metric) charts.forEach(mark);
       return true;
@@ -158,13 +155,13 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
 
   /** Whether the chart was added. Without an answer the list tells. */
   async function add(templateId: number, setting?: ChartSetting): Promise<boolean> {
-    if (shown.adding !== undefined) return false;
+    if (shown.get().adding !== undefined) return false;
     const isSameSession = captureAuthSessionScope();
     const idsOf = (charts: readonly ChartEntry[]) => charts.map(({ chart_id: id }) => ({ id }));
     set({ adding: templateId });
     try {
       await addOnce(`${userId} ${templateId}`, {
-        before: idsOf(shown.charts),
+        before: idsOf(shown.get().charts),
         send: () => ApiService.addChart(userId, templateId, setting),
         async read() {
           const request = chartRangeQuery(chosen);
@@ -194,7 +191,7 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
   async function remove(chartId: number): Promise<void> {
     const isSameSession = captureAuthSessionScope();
     removed.add(chartId);
-    set({ charts: shown.charts.filter(({ chart_id }) => chart_id !== chartId) });
+    set({ charts: shown.get().charts.filter(({ chart_id }) => chart_id !== chartId) });
     try {
       await ApiService.deleteChart(chartId);
     } catch (failure) {
@@ -207,11 +204,8 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
 
   return {
     isAbout: (other: ChartSubject) => other.userId === userId && other.metric === metric,
-    read: () => shown,
-    subscribe(listener: () => void) {
-      listeners.add(listener);
-      return () => void listeners.delete(listener);
-    },
+    read: shown.get,
+    subscribe: shown.subscribe,
     load,
     add,
     remove,
