@@ -1,41 +1,27 @@
-import { useEffect, useState, useSyncExternalStore } from 'react';
+import { useEffect, useState } from 'react';
+import { createHeld, useHeld } from '#/backend/store/held';
 import type { Id } from '#/backend/types';
 import { asyncStore } from '#/platform/kv';
 
-const listeners = new Set<() => void>();
-let wanted = false;
-let holds = 0;
+const wanted = createHeld(false);
+const holds = createHeld(0);
 
-function tell(): void {
-  for (const listener of [...listeners]) listener();
-}
-
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => void listeners.delete(listener);
-}
-
-function want(): void {
-  if (wanted) return;
-  wanted = true;
-  tell();
-}
+const want = () => wanted.set(true);
 
 /** For screens that add devices: brings up the device jobs, which rest until there is a device. */
 export const useDeviceHub = (): void => useEffect(want, []);
 
 /** Keeps the app from syncing devices by itself, as while the user looks for one. */
 export function holdAutomaticSync(): () => void {
-  holds += 1;
+  holds.set(holds.get() + 1);
   let held = true;
   return () => {
-    if (held) holds -= 1;
+    if (held) holds.set(holds.get() - 1);
     held = false;
-    tell();
   };
 }
 
-export const useAutomaticSyncHeld = (): boolean => useSyncExternalStore(subscribe, () => holds > 0);
+export const useAutomaticSyncHeld = (): boolean => useHeld(holds) > 0;
 
 async function hasDevice(owner: Id): Promise<boolean> {
   const families = [`xelto:ring:${owner}`, `xelto:igp:${owner}`, `xelto:garmin:${owner}`];
@@ -51,12 +37,12 @@ async function hasDevice(owner: Id): Promise<boolean> {
 export function useHubWanted(owner: Id | null): boolean | undefined {
   const [withoutDevice, setWithoutDevice] = useState<Id | null>(null);
   useEffect(() => {
-    if (!owner || wanted) return;
+    if (!owner || wanted.get()) return;
     void hasDevice(owner).then((has) => {
       if (has) want();
       else setWithoutDevice(owner);
     });
   }, [owner]);
-  const isWanted = useSyncExternalStore(subscribe, () => wanted);
+  const isWanted = useHeld(wanted);
   return isWanted || (owner && owner === withoutDevice ? false : undefined);
 }
