@@ -13,16 +13,11 @@ import { localeValue, t } from '#/locale/translate';
 import { subscribeBackButton } from '#/platform/backButton';
 import { Gradient } from '#/platform/Gradient';
 import type { Navigator } from '#/shell/navigation/navigate';
+import type { RegisterRouteParams } from '#/shell/navigation/routeParams';
 import { ScreenStatusBar } from '#/shell/navigation/ScreenStatusBar';
 import { NotificationPermissionSheet } from './NotificationPermissionSheet';
 import { SignUpProgress } from './SignUpProgress';
-import {
-  createSignUp,
-  newSignUp,
-  type RegisterRouteParams,
-  type SignUp,
-  type SignUpStep,
-} from './signUp';
+import { createSignUp, newSignUp, type SignUp, type SignUpStep } from './signUp';
 import { useSignUpStyles } from './signUpStyles';
 import { BaselineStep } from './steps/BaselineStep';
 import { CodeStep } from './steps/CodeStep';

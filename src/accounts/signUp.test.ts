@@ -5,8 +5,9 @@ import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { t } from '#/locale/translate';
 import { navigationRef } from '#/shell/navigation/navigationRef';
+import type { RegisterRouteParams } from '#/shell/navigation/routeParams';
 import { recordMoves } from './navigator.fixture';
-import { createSignUp, newSignUp, type RegisterRouteParams, type SignUpState } from './signUp';
+import { createSignUp, newSignUp, type SignUpState } from './signUp';
 import type { SignUpAnswers } from './signUpAnswers';
 
 vi.mock('#/backend/http/client', { spy: true });

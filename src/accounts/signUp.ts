@@ -9,6 +9,7 @@ import type { Answer, Id, SignInPayload } from '#/backend/types';
 import { isMobile, localMobile } from '#/design/controls/mobileNumber';
 import { t } from '#/locale/translate';
 import { type Navigator, resetStack, returnTo } from '#/shell/navigation/navigate';
+import type { RegisterRouteParams } from '#/shell/navigation/routeParams';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
 import { secondsFromNow } from './cooldown';
 import { isCode, typedCode } from './entries';
@@ -29,14 +30,6 @@ import {
 export type SignUpStep =
   | ('mobile' | 'password' | 'personal' | 'role' | 'sport' | 'goal' | 'baseline')
   | ('code' | 'connections');
-
-export interface RegisterRouteParams {
-  mobile?: unknown;
-  /** The token of a signed-in user whose registration is incomplete. */
-  data?: unknown;
-  /** The server has said that the number has no account. */
-  isNew?: boolean;
-}
 
 export interface SignUpState extends SignUpAnswers, RequestState {
   step: SignUpStep;

@@ -13,7 +13,7 @@ export async function openItemAction(
 ): Promise<void> {
   if (item.type === 5) return;
   const { year, month, day } = item.data;
-  const date = paddedDateKey(jalaliDateKey(year, month, Number(day)));
+  const date = paddedDateKey(jalaliDateKey(year, month, day));
   if (item.type === 2) navigate(navigation, 'metric', { ...item.data, read: false });
   if (item.type === 4) {
     navigate(navigation, 'eventForm', { eventId: item.data.code, data: { date } });

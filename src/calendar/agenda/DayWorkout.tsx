@@ -60,7 +60,7 @@ export function DayWorkout({
       data: {
         year,
         month,
-        day: day.day,
+        day: Number(day.day),
         dayOfWeek,
         id: workout.id,
         colorSelect: getWorkoutColorSelect(workout),

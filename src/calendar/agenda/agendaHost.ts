@@ -1,16 +1,15 @@
 import type { ComponentType } from 'react';
-import type { CalendarDayItem, Id } from '#/backend/types';
+import type { Id } from '#/backend/types';
 import type { ThemeName } from '#/design/theme/tokens';
 import type { Navigator } from '#/shell/navigation/navigate';
-
-type DayFields = Pick<CalendarDayItem, 'year' | 'month' | 'day' | 'dayOfWeek'>;
+import type { JalaliDay } from '#/shell/navigation/routeParams';
 
 /** What was pressed long, for the sheet of its actions. */
 export type CalendarSheetData =
-  | { type: 2; data: DayFields & { code: string; name: string; created_at?: string | null } }
+  | { type: 2; data: JalaliDay & { code: string; name: string; created_at?: string | null } }
   | {
       type: 3;
-      data: DayFields & {
+      data: JalaliDay & {
         id: Id;
         colorSelect: string;
         title: string;
@@ -18,7 +17,7 @@ export type CalendarSheetData =
         workoutType?: Id;
       };
     }
-  | { type: 4; data: DayFields & { code: Id } }
+  | { type: 4; data: JalaliDay & { code: Id } }
   | {
       type: 5;
       data: {

@@ -1,7 +1,14 @@
 import { CommonActions, StackActions } from '@react-navigation/native';
 import { removeScreens } from '#/design/sheets/openModals';
 import { focusedTab, tabOfStack } from './navigationRef';
-import type { ReturnTarget, TabName, WorkoutOrigin, WorkoutRouteParams } from './routeParams';
+import type {
+  OpenArguments,
+  ReturnTarget,
+  RouteName,
+  TabName,
+  WorkoutOrigin,
+  WorkoutRouteParams,
+} from './routeParams';
 import { isTypingInScreen, leaveForTab } from './unsavedForms';
 
 interface NavigatorState {
@@ -143,11 +150,10 @@ function goToTab(
 }
 
 /** Opens a screen, inside the navigator of `parent` when one is given. */
-export function navigate(
+export function navigate<Name extends RouteName>(
   navigation: MaybeNavigator,
-  screen: string,
-  params?: object,
-  parent?: string,
+  screen: Name,
+  ...[params, parent]: OpenArguments<Name>
 ): void {
   if (!navigation?.dispatch) return;
   if (parent) goToTab(navigation, parent, insideTab(screen, params));

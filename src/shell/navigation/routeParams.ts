@@ -45,7 +45,7 @@ interface DayToAddTo {
 }
 
 /** A Jalali date. */
-interface JalaliDay {
+export interface JalaliDay {
   year: number;
   month: number;
   day: number;
@@ -59,13 +59,13 @@ export interface WorkoutFormParams {
     route: 'add' | 'calendar' | 'workout' | 'library' | 'libraryEdit';
     /** As "1403/01/05"; today when it is left out. */
     date?: string;
-    workoutType?: number;
+    workoutType?: Id;
     workoutTypeName?: string;
     workoutTypeEnglishName?: string;
     /** 1 for the entry, 2 for the builder. */
     tab?: 1 | 2;
     /** The workout to edit. */
-    id?: number;
+    id?: Id;
     /** The folder that takes a new exercise. */
     libraryId?: number;
     /** The exercise to edit. */
@@ -79,6 +79,8 @@ export interface EventFormParams {
   /** The event to edit. */
   eventId?: Id;
   data?: Partial<CalendarEvent> & { date?: string; eventId?: Id };
+  /** Told by the calendar's days and read by nobody: the form leads back there anyhow. */
+  returnToCalendar?: true;
   returnTo?: ReturnTarget;
 }
 
@@ -94,7 +96,7 @@ export interface EventScreenParams extends Partial<JalaliDay> {
 export interface MetricRouteParams extends JalaliDay {
   code: string;
   userId?: number;
-  created_at?: string;
+  created_at?: string | null;
   name?: string;
   /** False opens the values for editing. */
   read?: boolean;
@@ -128,8 +130,8 @@ interface TrendParams {
   metric?: string;
 }
 
-/** Other people's profiles are those of the selected athlete. */
 interface AccountParams {
+  /** 1 for the profile of the signed-in user, 2 for that of the selected athlete. */
   data?: { type?: 1 | 2 };
 }
 
@@ -197,7 +199,8 @@ export interface ChartScreens {
 }
 
 export interface SettingScreens {
-  setting: IntegrationCallbackParams | undefined;
+  /** The header names the screen once more; nobody reads that. */
+  setting: (IntegrationCallbackParams & { screen?: 'setting' }) | undefined;
   health: undefined;
   athleteSettings: undefined;
   connections: { connectionScope?: 'account' | 'profile'; returnTo?: ReturnTarget } | undefined;
@@ -234,9 +237,12 @@ export type ScreenParams = HomeScreens &
 export type ScreenName = keyof ScreenParams;
 
 /** The sign-up wizard's start: a sign-in token to complete, or a number to register. */
-export interface RegisterParams {
-  data?: string;
+export interface RegisterRouteParams {
   mobile?: string;
+  /** The token of a signed-in user whose registration is incomplete. */
+  data?: string | null;
+  /** The server has said that the number has no account. */
+  isNew?: boolean;
 }
 
 /** The tabs' start: a tab, and what that tab is to show. */
@@ -251,6 +257,19 @@ export interface RootRoutes {
   splash: undefined;
   loginRegister: undefined;
   OTP: { mobile?: string } | undefined;
-  Register: RegisterParams | undefined;
+  Register: RegisterRouteParams | undefined;
   Tab: TabRouteParams | undefined;
 }
+
+type OpenParams = ScreenParams & Pick<RootRoutes, 'Register'>;
+export type RouteName = keyof OpenParams;
+
+/** The tabs that have the screen in their stack. */
+type TabWith<Name extends RouteName> = {
+  [Tab in keyof TabScreens]: Name extends keyof TabScreens[Tab] ? Tab : never;
+}[keyof TabScreens];
+
+/** What a route is opened with, and in which tab unless it is in the same stack. */
+export type OpenArguments<Name extends RouteName> = undefined extends OpenParams[Name]
+  ? [params?: OpenParams[Name], tab?: TabWith<Name>]
+  : [params: OpenParams[Name], tab?: TabWith<Name>];

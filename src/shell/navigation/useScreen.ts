@@ -10,16 +10,7 @@ import {
   replaceScreen,
   returnTo,
 } from './navigate';
-import type { ScreenName, ScreenParams, TabScreens, WorkoutRouteParams } from './routeParams';
-
-/** The tabs that have the screen in their stack. */
-type TabWith<Name extends ScreenName> = {
-  [Tab in keyof TabScreens]: Name extends keyof TabScreens[Tab] ? Tab : never;
-}[keyof TabScreens];
-
-type OpenArguments<Name extends ScreenName> = undefined extends ScreenParams[Name]
-  ? [params?: ScreenParams[Name], tab?: TabWith<Name>]
-  : [params: ScreenParams[Name], tab?: TabWith<Name>];
+import type { OpenArguments, ScreenName, ScreenParams, WorkoutRouteParams } from './routeParams';
 
 /**
  * What a screen was opened with, and the ways on from it. It names its own route:
@@ -35,8 +26,8 @@ export function useScreen<Name extends ScreenName>() {
       name: route.name as Name,
       params,
       /** Opens a screen of the same stack, or of the tab that is named. */
-      open<Next extends ScreenName>(screen: Next, ...[next, tab]: OpenArguments<Next>): void {
-        navigate(navigation, screen, next, tab);
+      open<Next extends ScreenName>(screen: Next, ...next: OpenArguments<Next>): void {
+        navigate(navigation, screen, ...next);
       },
       openWorkout: (workout: WorkoutRouteParams): void => openWorkout(navigation, workout),
       /** Opens a screen like this one over it. */
