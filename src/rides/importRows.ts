@@ -42,7 +42,7 @@ const SAME_START_MS = 60_000;
 const LATEST_SECONDS = 1e12;
 
 /** When the workout of an import began, in milliseconds; NaN while nobody knows. */
-export const startOf = ({ start_time }: SyncedFitFile): number => {
+export const startOf = ({ start_time }: Partial<SyncedFitFile>): number => {
   const start = Number(start_time ?? Number.NaN);
   return start < LATEST_SECONDS ? start * 1000 : start;
 };

@@ -2,6 +2,7 @@ import { answerField, recordsOf } from '#/backend/api/readers';
 import type { ImportList } from '#/backend/api/syncedFitFiles';
 import type { Answer, SyncedFitFile } from '#/backend/types';
 import { dateKeyOfDay, phoneDay } from '#/locale/serverDay';
+import { startOf } from '#/rides/importRows';
 import { positiveNumber } from '#/workout-model/numbers';
 import { dateKeyOfParam, paddedDateKey } from './dayKeys';
 
@@ -10,16 +11,10 @@ export interface UploadedWorkoutTarget {
   selectedDate: string;
 }
 
-/** Instants above this are in milliseconds, the others in seconds. */
-const LATEST_SECONDS = 1e12;
-
 /** The day of a recording: when it was started, or else what its file is named after. */
 function recordedDay(file: Partial<SyncedFitFile>): string | undefined {
-  const start = positiveNumber(file.start_time);
-  if (start !== null) {
-    const milliseconds = start > LATEST_SECONDS ? start : start * 1000;
-    return dateKeyOfDay(phoneDay(new Date(milliseconds)));
-  }
+  const start = positiveNumber(startOf(file));
+  if (start !== null) return dateKeyOfDay(phoneDay(new Date(start)));
   const name = file.filename ?? file.normalized_filename ?? '';
   const named = /(20\d{2})[-_](\d{2})[-_](\d{2})/.exec(name);
   return dateKeyOfParam(named?.slice(1).join('-'));
