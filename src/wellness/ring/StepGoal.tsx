@@ -5,12 +5,12 @@ import { DSInput } from '#/design/controls/DSInput';
 import { DataText } from '#/design/text/DataText';
 import { brandAction } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
+import { isStepGoal } from '#/devices/connections/provider/ringStorage';
 import { foldDigits } from '#/locale/digits';
 import { formatMeasure } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 
-const MOST_STEPS = 100_000;
 const LONGEST = 6;
 
 /** The digits of what was typed or pasted, such as "100,000". */
@@ -31,7 +31,6 @@ export function StepGoal({ goal, steps, save }: StepGoalProps) {
   const [saving, setSaving] = useState(false);
   const [failed, setFailed] = useState(false);
   const wanted = Number(text);
-  const valid = wanted >= 1 && wanted <= MOST_STEPS;
 
   const updateGoal = async () => {
     setSaving(true);
@@ -65,7 +64,7 @@ export function StepGoal({ goal, steps, save }: StepGoalProps) {
           <DSButton
             size="sm"
             label={t('ringHistory.saveGoal')}
-            disabled={!valid || saving}
+            disabled={!isStepGoal(wanted) || saving}
             loading={saving}
             onPress={() => void updateGoal()}
           />
