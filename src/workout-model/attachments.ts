@@ -19,6 +19,9 @@ export const ATTACHMENT_ACCEPT: Readonly<Record<AttachmentKind, string>> = {
   pdf: 'application/pdf',
 };
 
+/** How phones store their photos; they are sent as JPEGs. */
+export const PHONE_PHOTOS: readonly string[] = ['image/heic', 'image/heif'];
+
 const kindOfExtension = new Map<string, AttachmentKind>([
   ...['jpg', 'jpeg', 'png', 'gif', 'webp'].map((ending) => [ending, 'image'] as const),
   ...['mp4', 'mov', 'webm'].map((ending) => [ending, 'video'] as const),

@@ -9,7 +9,7 @@ import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { DETAIL_LIMITS, sportEntryProfile } from '#/workout-model/entries/sportProfile';
-import type { ActualEntry } from './actualEntry';
+import { type ActualEntry, LONGEST_DETAIL } from './actualEntry';
 
 interface SportDetailsProps {
   sportId: unknown;
@@ -17,8 +17,6 @@ interface SportDetailsProps {
   onChange: (value: ActualEntry) => void;
   disabled: boolean;
 }
-
-const LONGEST_DETAIL = 2000;
 
 /** What else athletes note of a sport, behind a button that opens it. */
 export function SportDetails({ sportId, value, onChange, disabled }: SportDetailsProps) {

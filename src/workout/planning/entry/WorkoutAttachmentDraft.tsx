@@ -14,12 +14,11 @@ import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import {
   ATTACHMENT_ACCEPT,
   attachmentFailure,
+  PHONE_PHOTOS,
   validAttachments,
 } from '#/workout-model/attachments';
 import { workoutEditorTheme } from '../editorTheme';
 
-/** Phones keep their photos in these; they are sent as JPEGs. */
-const PHONE_PHOTOS = ['image/heic', 'image/heif'];
 const TYPES = [
   ...Object.values(ATTACHMENT_ACCEPT).flatMap((list) => list.split(',')),
   ...PHONE_PHOTOS,

@@ -42,7 +42,7 @@ export interface ManualOutcome {
 }
 
 const FARTHEST_METRES = 1_000_000;
-const LONGEST_DETAIL = 2000;
+export const LONGEST_DETAIL = 2000;
 
 export const emptyActualEntry = (): ActualEntry => ({
   minutes: '',

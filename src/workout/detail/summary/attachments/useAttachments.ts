@@ -14,13 +14,11 @@ import {
   ATTACHMENT_ACCEPT,
   type AttachmentKind,
   attachmentFailure,
+  PHONE_PHOTOS,
   validAttachments,
 } from '#/workout-model/attachments';
 import type { Attachment } from './attachmentFiles';
 import { createAttachmentSender } from './attachmentSender';
-
-/** How phones store their photos; they are sent as JPEGs. */
-const PHONE_PHOTOS = ['image/heic', 'image/heif'];
 
 const FAILED = 'workoutAttachments.failed';
 
