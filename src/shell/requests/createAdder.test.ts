@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { ApiError } from '#/backend/http/errors';
+import { invalidateAuthSessionScope } from '#/backend/session/authSession';
 import { createAdder } from './createAdder';
 
 const silence = () => new ApiError('', '', {});
@@ -65,6 +66,16 @@ test('nothing is sent while the line is too bad to read the list', async () => {
   expect(await attempt(silence, true)).toBe('failed');
   expect(await attempt()).toBe('stored');
   expect(stored).toHaveLength(1);
+});
+
+test('nothing is sent in the name of whoever has signed in while the list was read', async () => {
+  const { stored, read, attempt } = listOf();
+  read.mockImplementationOnce(async () => {
+    invalidateAuthSessionScope();
+    return [];
+  });
+  expect(await attempt()).toBe('failed');
+  expect(stored).toEqual([]);
 });
 
 test('a list that never answers doesn’t keep anybody from sending for ever', async () => {

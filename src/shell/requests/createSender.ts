@@ -1,4 +1,5 @@
 import { mayBeStored } from '#/backend/http/errors';
+import { captureAuthSessionScope } from '#/backend/session/authSession';
 
 interface Sending {
   /** Comes before each attempt, once the earlier ones are known to have failed. */
@@ -15,10 +16,13 @@ interface Sending {
 export function createSender(): (sending: Sending) => Promise<void> {
   let doubtful = false;
   return async ({ prepare, send, hasArrived }) => {
+    const isSameSession = captureAuthSessionScope();
     const arrived = doubtful && (await hasArrived());
     doubtful = false;
     if (arrived) return;
     await prepare?.();
+    // It would go out in the name of whoever is signed in by now.
+    if (!isSameSession()) throw new Error('Authentication session changed.');
     try {
       await send();
     } catch (failure) {
