@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ApiError } from '#/backend/http/errors';
+import { invalidateAuthSessionScope } from '#/backend/session/authSession';
 import { createJoin } from './joinChanges';
 
 const refusal = new ApiError('No', '', { status: 422 });
@@ -55,4 +56,15 @@ test.each<[string, Error | undefined, object, object]>([
   ],
 ])('what is put back after a save that failed: %s', async (_, failure, newest, sent) => {
   expect(await saveTwice(failure, newest)).toEqual(sent);
+});
+
+test('a change isn’t sent in the name of whoever has signed in since the form was opened', async () => {
+  const join = createJoin();
+  invalidateAuthSessionScope();
+  const write = vi.fn();
+  await expect(join.send(write)).rejects.toThrow();
+  expect(write).not.toHaveBeenCalled();
+  // The form is still open after a sign-out that failed.
+  await join.send(write);
+  expect(write).toHaveBeenCalledOnce();
 });

@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import { mayBeStored } from '#/backend/http/errors';
 import { missingInAnswer } from '#/backend/http/failureTexts';
+import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { isStored } from './sameContent';
 
 /**
@@ -41,6 +42,7 @@ export function createJoin(): Join {
   const sent: Field[] = [];
   /** What the next request will send. */
   let joined: Field[] = [];
+  let isSameSession = captureAuthSessionScope();
 
   function ownOf<Body extends object>(changed: Body, opened: Body, newest: Body): Field[] {
     const own = Object.entries(changed).filter(([name, value]) => {
@@ -60,6 +62,11 @@ export function createJoin(): Join {
     claim: <Body extends object>(changed: Body, opened: Body, newest = opened) =>
       ownOf(changed, opened, newest).length > 0,
     async send<Answer>(write: () => Promise<Answer>): Promise<Answer> {
+      if (!isSameSession()) {
+        // Somebody else may have signed in while the record was read. A sign-out that failed leaves the form open.
+        isSameSession = captureAuthSessionScope();
+        throw new Error('Authentication session changed.');
+      }
       const before = sent.length;
       sent.push(...joined);
       joined = [];
