@@ -9,6 +9,7 @@ import { loadAllTexts } from '#/locale/allTexts.fixture';
 import type { TextKey } from '#/locale/texts';
 import { setRuntimeLocale, t } from '#/locale/translate';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { groupWeeksByPhase, planEndISO, planStartISO } from '../model/plan';
 import { savedSeason } from '../wizard/season.fixture';
 import { ATPScreen } from './ATPScreen';
 import { sendPlan } from './sendPlan';
@@ -116,26 +117,30 @@ test.each([
   await expect(sendPlan(undefined, payload)).rejects.toBe(reported);
 });
 
+const unchanged = {
+  ...payload,
+  start_date: planStartISO(season.plan, season.weeks),
+  end_date: planEndISO(season.plan, season.weeks),
+  phases: [...groupWeeksByPhase(season.weeks)].map(([key, weeks]) => ({
+    key,
+    weeks: weeks.map(({ volume }) => volume),
+  })),
+  training_methodology: season.plan.training_methodology,
+  recovery_cycle: season.plan.recovery_cycle,
+  target_event_id: null,
+} as AtpBuildPayload;
+
 test.each([
-  ['traditional', 'fails'],
-  ['polarized', 'is stored'],
-])(
-  'a change of the training model without an answer, where the server has %s: it %s',
-  async (model, end) => {
-    vi.spyOn(ApiService, 'updateAtp').mockRejectedValue(lost);
-    const plan = { ...season.plan, training_methodology: model };
-    read.mockResolvedValue({ data: { atp: plan, weeks: season.weeks } });
-    const sent = {
-      ...payload,
-      start_date: season.weeks[0]?.start_day ?? '',
-      training_methodology: 'polarized',
-      recovery_cycle: season.plan.recovery_cycle,
-      target_event_id: null,
-    };
-    const saved = sendPlan(9, sent).then(
-      () => 'is stored',
-      () => 'fails',
-    );
-    expect(await saved).toBe(end);
-  },
-);
+  ['nothing', {}, 'is stored'],
+  ['its training model', { training_methodology: 'polarized' }, 'fails'],
+  ['its last day', { end_date: '2030-01-01' }, 'fails'],
+  ['the phases of its weeks', { phases: payload.phases }, 'fails'],
+])('a change without an answer, where the server lacks %s', async (_, part, end) => {
+  vi.spyOn(ApiService, 'updateAtp').mockRejectedValue(lost);
+  read.mockResolvedValue(standing);
+  const saved = sendPlan(9, { ...unchanged, ...part }).then(
+    () => 'is stored',
+    () => 'fails',
+  );
+  expect(await saved).toBe(end);
+});

@@ -1,8 +1,9 @@
+import equal from 'fast-deep-equal';
 import { ApiService } from '#/backend/api/apiService';
 import type { AtpBuildPayload, Id } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { createSender } from '#/shell/requests/createSender';
-import { planStartISO, readSeason, type Season } from '../model/plan';
+import { planEndISO, planStartISO, readSeason, type Season, weekPhase } from '../model/plan';
 
 export const readPlanOf = async (userId: Id): Promise<Season | null> =>
   readSeason(await ApiService.getAtpForUser(userId));
@@ -24,7 +25,12 @@ const isChanged = (season: Season, sent: AtpBuildPayload): boolean =>
   season.plan.training_methodology === sent.training_methodology &&
   season.plan.recovery_cycle === sent.recovery_cycle &&
   season.plan.monitoring.target_event_id === sent.target_event_id &&
-  planStartISO(season.plan, season.weeks) === sent.start_date;
+  planStartISO(season.plan, season.weeks) === sent.start_date &&
+  planEndISO(season.plan, season.weeks) === sent.end_date &&
+  equal(
+    season.weeks.map(weekPhase),
+    sent.phases.flatMap(({ key, weeks }) => weeks.map(() => key)),
+  );
 
 interface Sent {
   season: Season;
