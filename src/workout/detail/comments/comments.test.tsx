@@ -32,13 +32,19 @@ const post = async (text: string) => {
 const refused = new ApiError('no', '', { status: 422 });
 const silent = new ApiError('timeout', '', {});
 
-test.each<[string, ApiError, WorkoutComment[], string]>([
-  ['was refused', refused, [old, { id: 2, description: 'again' }], 'failed'],
-  ['got no answer, and is there', silent, [old, { id: 2, description: 'again' }], 'saved'],
-  ['got no answer, and an older one says the same', silent, [old], 'failed'],
-])('a comment that %s', async (_, failure, comments, expected) => {
-  vi.spyOn(ApiService, 'addComment').mockRejectedValue(failure);
-  thread(comments);
+const both = [old, { id: 2, description: 'again' }];
+
+test.each<[string, ApiError, WorkoutComment[], WorkoutComment[], string]>([
+  ['was refused', refused, [old], both, 'failed'],
+  ['got no answer, and is there', silent, [old], both, 'saved'],
+  ['got no answer, and an older one says the same', silent, [old], [old], 'failed'],
+  ['got no answer, and somebody had just said the same', silent, both, both, 'failed'],
+])('a comment that %s', async (_, failure, before, after, expected) => {
+  thread(before);
+  vi.spyOn(ApiService, 'addComment').mockImplementation(async () => {
+    thread(after);
+    throw failure;
+  });
   expect(await post(' again ')).toBe(expected);
   expect(onSaved).toHaveBeenCalledTimes(expected === 'saved' ? 1 : 0);
 });
@@ -64,7 +70,6 @@ test('a comment of which nobody knows whether it is there is looked for before i
   const press = () => act(() => result.current.add('again').catch(() => 'failed'));
   expect(await press()).toBe('failed');
   expect(await press()).toBe('failed');
-  const both = [old, { id: 2, description: 'again' }];
   thread(both);
   rerender(both);
   expect(await press()).toBeUndefined();

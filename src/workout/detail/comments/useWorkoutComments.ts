@@ -21,11 +21,11 @@ type Comments = readonly WorkoutComment[];
 /** Posts to a thread, and once also where no answer comes: the thread then tells. */
 function createPost() {
   const addOnce = createAdder<WorkoutComment>();
-  return async (workoutId: Id, description: string, before: Comments) => {
+  return async (workoutId: Id, description: string, known: Comments) => {
     const body = { workout_id: workoutId, comment_type: DISCUSSION, description } as const;
     let posted: WorkoutComment | undefined;
     await addOnce({
-      before,
+      known,
       async send() {
         posted = answerField(await ApiService.addComment(body), 'comment');
       },
