@@ -21,7 +21,6 @@ function listsWith(lists: Record<string, Entry[]>, lostWrites: boolean[], lostRe
     return sendDraft({
       owner,
       content: text,
-      before: [],
       read: () => answer(lostReads, [...list]),
       send() {
         ids += 1;
@@ -45,7 +44,7 @@ function listsWith(lists: Record<string, Entry[]>, lostWrites: boolean[], lostRe
 }
 
 test('what went to one list without an answer isn’t looked for in another one', async () => {
-  const { textsOf, save } = listsWith({ his: [{ id: 1, text: 'Run' }] }, [true], [true]);
+  const { textsOf, save } = listsWith({ his: [{ id: 1, text: 'Run' }] }, [true], [false, true]);
   expect(await save('hers', 'Run')).toBe('failed');
   expect(await save('his', 'Run')).toBe('saved, also for hers');
   expect(textsOf('his')).toEqual(['Run', 'Run']);
@@ -55,7 +54,7 @@ test('what went to one list without an answer isn’t looked for in another one'
 });
 
 test('an entry that somebody has deleted before it could be changed is added again', async () => {
-  const { lists, textsOf, save } = listsWith({}, [true, true], [true]);
+  const { lists, textsOf, save } = listsWith({}, [true, true], [false, true]);
   expect(await save('hers', 'Run')).toBe('failed');
   expect(await save('hers', 'Long run')).toBe('failed');
   lists.hers?.splice(0);
@@ -64,7 +63,7 @@ test('an entry that somebody has deleted before it could be changed is added aga
 });
 
 test('an entry that takes the place of another one is there once, also when its answer is lost', async () => {
-  const { textsOf, save } = listsWith({}, [true, false, true], [true, false, true]);
+  const { textsOf, save } = listsWith({}, [true, false, true], [false, true, false, false, true]);
   expect(await save('hers', '70 kg', true)).toBe('failed');
   expect(await save('hers', '71 kg', true)).toBe('failed');
   expect(await save('hers', '71 kg', true)).toBe('saved');

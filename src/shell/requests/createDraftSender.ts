@@ -11,8 +11,6 @@ interface Draft<Entry, Found> {
   send: () => Promise<unknown>;
   /** The list, as the server has it. */
   read: () => Promise<readonly Entry[]>;
-  /** The list before this attempt, where that is known: otherwise it is read. */
-  before?: readonly Entry[];
   /** What the app knows of the list already, however old and whether whole or not. */
   known?: readonly Entry[];
   /** What was sent, among what is new in the list. */
@@ -50,7 +48,7 @@ function createListSender<Entry extends { id?: unknown }, Found>() {
           throw failure;
         }
       },
-      before: draft.before ?? draft.read,
+      before: draft.read,
       known: draft.known,
       read: () => (last ?? draft).read(),
       isIn(added) {

@@ -279,6 +279,15 @@ test('a workout that was kept without an answer isn’t sent again', async () =>
   expect(server.addExercise).toHaveBeenCalledTimes(1);
 });
 
+test('the same workout that another device has just kept isn’t taken for one that never arrived', async () => {
+  vi.spyOn(ApiService, 'keptLibrary').mockReturnValueOnce({ data: folders });
+  folders = [{ id: 1, exercises: [{ id: 12, title: 'Flat', workout_type_id: 1 }] }];
+  const silence = new ApiError('', '', {});
+  server.addExercise.mockRejectedValue(silence);
+  const flat = { exercise: { title: 'Flat', workout_type_id: 1 }, tags: null };
+  await expect(createLibraryWriter().addExercise(1, flat)).rejects.toBe(silence);
+});
+
 test('a workout that was changed after a save without an answer is kept as it is now', async () => {
   const silence = new ApiError('', '', {});
   const change = vi.spyOn(ApiService, 'updateExercise').mockResolvedValue({});

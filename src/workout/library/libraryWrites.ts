@@ -85,12 +85,11 @@ export function createLibraryWriter() {
     async addExercise(folderId: Id, data: ExerciseBody['data']): Promise<void> {
       const ofFolder = (folders: readonly LibraryFolder[]) =>
         exercisesOf(folders.filter(({ id }) => sameId(id, folderId)));
-      const kept = keptLibrary();
       await sendExercise({
         owner: folderId,
         content: data,
         send: () => ApiService.addExercise(folderId, { data }),
-        before: kept && ofFolder(kept),
+        known: ofFolder(keptLibrary() ?? []),
         read: async () => ofFolder(await readLibrary()),
         find: (added) => added.find((each) => isSameExercise(each, data.exercise)),
         change({ id }) {
