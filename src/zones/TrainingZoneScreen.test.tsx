@@ -65,6 +65,12 @@ const open = async () => {
   await toShow('Easy 2');
 };
 const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+/** After a save the screen takes a moment to be free again. */
+const pressOnceFree = async (name: string) => {
+  const button = screen.getByRole('button', { name });
+  await waitFor(() => expect(button.getAttribute('aria-disabled')).not.toBe('true'));
+  fireEvent.click(button);
+};
 const type = (label: string, value: string) =>
   fireEvent.change(screen.getByLabelText(label), { target: { value } });
 
@@ -99,9 +105,7 @@ test('what somebody else has changed since the zones were opened stays', async (
   const labels = [{ label: 'Calm' }, { label: 'Sweet spot' }];
   expect(server.rename.mock.lastCall?.[1]).toMatchObject({ labels });
   newest.data.zones.ftp = 270;
-  const calculate = screen.getByRole('button', { name: 'Calculate zones' });
-  await waitFor(() => expect(calculate.getAttribute('aria-disabled')).not.toBe('true'));
-  fireEvent.click(calculate);
+  await pressOnceFree('Calculate zones');
   await waitFor(() => expect(server.calculate).toHaveBeenCalled());
   expect(server.calculate.mock.lastCall?.[1]).toMatchObject({ ftp: 270, calculation_method: 21 });
 });
@@ -171,7 +175,7 @@ test('zones that were made without an answer are shown, and are no failure', asy
   press('Calculate zones');
   await toShow('Nobody answers');
   expect(page()).not.toContain('Zones saved');
-  press('Calculate zones');
+  await pressOnceFree('Calculate zones');
   await toShow('Calm');
   expect(page()).toContain('Zones saved');
   expect(page()).not.toContain('Nobody answers');
