@@ -229,6 +229,23 @@ test('a line that breaks lets all rides wait, and they go on once it is back', a
   ]);
 });
 
+test('a press counts also for a ride whose attempt from before it fails only then', async () => {
+  const { sent, server, arrive, launch, stages } = world('a', 'b');
+  server.answer = async (id) => {
+    if (sent.length > 1) return arrive(id);
+    await new Promise((resolve) => setTimeout(resolve, 3000));
+    throw refusal(503);
+  };
+  const outbox = await launch();
+  await pass(1000);
+  outbox.pushAll();
+  await pass(28_000);
+  expect([sent, stages()]).toEqual([
+    ['a', 'b', 'a'],
+    ['saved', 'saved'],
+  ]);
+});
+
 test('an import that fails is sent again, and its old failure says nothing about the new try', async () => {
   const { phone, server, arrive, rows, launch, kind, stages } = world('a');
   server.answer = async (id) => arrive(id, 'failed');

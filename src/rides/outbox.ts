@@ -59,6 +59,8 @@ const newVisit = () => ({
   /** Nothing is sent before then: the line or the server has failed so many times in a row. */
   restUntil: 0,
   failures: 0,
+  /** How often somebody has asked for all of them. */
+  presses: 0,
   /** The recording that somebody has just finished or pressed a button for. */
   asked: '',
   lists: new Map<number, { at: number; imports: SyncedFitFile[] }>(),
@@ -195,6 +197,7 @@ export function createOutbox() {
     if (!isCurrent()) return;
     const { id } = ride;
     const kind = kinds.get(id) as RideKind;
+    const { presses } = visit;
     try {
       const known = newest(ride);
       if (known !== ride) show(known);
@@ -218,14 +221,16 @@ export function createOutbox() {
       const message = extractApiErrorMessage(error, '') || undefined;
       const reason = { problem, message, status: getHttpStatus(error) };
       if (problem === 'refused') return refuse(ride, reason);
+      // A ride without a number would count as sent after the next start.
+      const { tries = 0 } = held.get().get(id) ?? {};
+      // What began before a press is no answer to it.
+      if (visit.presses !== presses) return change(id, { tries, stage: 'waiting' });
       // All go on as soon as there is a line.
       if (problem === 'offline') visit.restUntil = Date.now() + LONGEST_REST_MS;
       else {
         const rest = Math.min(FIRST_REST_MS * 2 ** visit.failures, LONGEST_REST_MS);
         Object.assign(visit, { restUntil: Date.now() + rest, failures: visit.failures + 1 });
       }
-      // A ride without a number would count as sent after the next start.
-      const { tries = 0 } = held.get().get(id) ?? {};
       change(id, { ...reason, tries, stage: 'waiting' });
       // The others wait for the same.
       const others = all().filter(({ stage }) => stage === 'waiting');
@@ -349,6 +354,7 @@ export function createOutbox() {
     },
     /** Sends all that was refused or stuck once more. */
     pushAll(): void {
+      visit.presses += 1;
       for (const ride of all().filter(isUnsent)) ask(ride);
       goOn();
     },
