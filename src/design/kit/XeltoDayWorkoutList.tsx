@@ -1,5 +1,6 @@
 import { Fragment, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { buildAppLayout } from '../layout';
 import { PressTarget } from '../motion/PressTarget';
@@ -138,6 +139,8 @@ function WorkoutCard({ item, theme, rtl }: WorkoutCardProps) {
       </View>
       <WorkoutInsetWell size={32} radius={16} theme={theme}>
         <DataText
+          aria-hidden={!done}
+          aria-label={done ? t('calendarStatusParity.done') : undefined}
           style={[
             styles.mark,
             done ? { color: wordTone(theme, accentColor('green')) } : { color: theme.textDisabled },

@@ -35,11 +35,14 @@ test('a day lists its workouts, and a press hands back the one that was pressed'
   const onPress = vi.fn();
   const items = [
     { title: 'No sport' },
-    { id: '7', sport: 'run', title: 'Easy', metrics: ['5 km'], onPress },
+    { id: '7', sport: 'run', title: 'Easy', metrics: ['5 km'], done: true, onPress },
   ];
   render(<XeltoDayWorkoutListRtl items={items} />);
   const cards = screen.getAllByRole('button');
-  expect(cards.map((card) => card.textContent)).toEqual(['No sport›', 'REasy5 km›']);
+  expect(cards.map((card) => card.textContent)).toEqual(['No sport›', 'REasy5 km✓']);
+  // Signs would be read by their own names.
+  screen.getByRole('button', { name: 'No sport' });
+  screen.getByRole('button', { name: /5 km ?Completed$/ });
   for (const card of cards) fireEvent.click(card);
   expect(onPress.mock.calls).toEqual([[items[1]]]);
 });
