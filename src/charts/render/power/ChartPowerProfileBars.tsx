@@ -62,6 +62,7 @@ const LOWEST = 180;
 interface TappedBar {
   interval: string;
   index: number;
+  startDate?: string;
 }
 
 type PowerProfileProps = Omit<ChartPowerProfileBarsProps, 'data' | 'embedded'> & {
@@ -76,14 +77,21 @@ function PowerProfile({ groups, height = 280, onBarPress, onDurationSelect }: Po
 
   const group = groups.find(({ intervalKey }) => intervalKey === interval) ?? groups[0];
   if (!group) return null;
-  const tappedBar =
-    tapped && groups.find(({ intervalKey }) => intervalKey === tapped.interval)?.bars[tapped.index];
+  const barAt = (key: string, index: number) =>
+    groups.find(({ intervalKey }) => intervalKey === key)?.bars[index];
+  const inPlace = tapped && barAt(tapped.interval, tapped.index);
+  // In another range that is the place of other days.
+  const tappedBar = inPlace?.startDate === tapped?.startDate ? inPlace : undefined;
   const drawingHeight = Math.max(LOWEST, height);
   const sex = group.referenceSex;
 
   const choose = (next: string, index?: number, dragged = false) => {
     setInterval(next);
-    setTapped(index === undefined ? undefined : { interval: next, index });
+    setTapped(
+      index === undefined
+        ? undefined
+        : { interval: next, index, startDate: barAt(next, index)?.startDate },
+    );
     // Details would come up under the finger.
     if (dragged) setOpened(false);
     onDurationSelect?.(next);
