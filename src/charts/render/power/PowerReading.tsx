@@ -44,7 +44,9 @@ export function PowerReading({ group, bar, onPress }: PowerReadingProps) {
       style={[styles.reading, row]}
     >
       <View style={styles.side}>
-        <ChartText style={muted}>{name}</ChartText>
+        <ChartText prose style={muted}>
+          {name}
+        </ChartText>
         <View style={[styles.value, row]}>
           <ChartText style={[styles.figure, { color: theme.text }]}>
             {formatMeasure(bar?.wkg, 2)}
