@@ -43,7 +43,7 @@ export function PowerReading({ group, bar, onPress }: PowerReadingProps) {
       onPress={onPress}
       style={[styles.reading, row]}
     >
-      <View style={styles.side}>
+      <View style={[styles.side, styles.name]}>
         <ChartText prose style={muted}>
           {name}
         </ChartText>
@@ -69,6 +69,8 @@ export function PowerReading({ group, bar, onPress }: PowerReadingProps) {
 const styles = StyleSheet.create({
   reading: { alignSelf: 'stretch', justifyContent: 'space-between', gap: 12 },
   side: { gap: 2 },
+  // With large letters the days take a second line, rather than the class its room.
+  name: { flexShrink: 1 },
   small: { fontSize: 12 },
   value: { alignItems: 'baseline', gap: 6 },
   figure: { fontSize: 22, fontWeight: '700' },
