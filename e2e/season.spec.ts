@@ -71,9 +71,10 @@ test('a season is followed, and nothing that was written about it is lost', asyn
   await page.getByRole('button', { name: `${said('charts.library.add')} · ${title}` }).click();
   await button('charts.library.done').click();
   const card = page.getByRole('slider', { name: said('performance.touchChart') }).first();
-  const backTo645 = async () => {
-    await card.press('ArrowLeft');
+  // It begins at the last week that is over, and this one is the next.
+  const onTo645 = async () => {
+    await card.press('ArrowRight');
     return page.getByText(/Planned load: 645$/).count();
   };
-  await expect.poll(backTo645, { intervals: [50] }).toBe(1);
+  await expect.poll(onTo645, { intervals: [50] }).toBe(1);
 });

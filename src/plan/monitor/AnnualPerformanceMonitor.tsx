@@ -99,6 +99,7 @@ export function AnnualPerformanceMonitor({
           domain={[start, Math.max(start + DAY_MS, end)]}
           today={now}
           cursor={cursor}
+          described={selected?.x}
           onCursor={setCursor}
         />
         <PhaseBand segments={phaseSegments(weeks, [start, end])} />

@@ -20,6 +20,8 @@ interface PerformancePlotProps {
   /** The times at both ends, in milliseconds. */
   domain: Range;
   cursor: number | null;
+  /** What is described beside the plot before a time is chosen; the last one otherwise. */
+  described?: number;
   onCursor: (time: number) => void;
   height?: number;
   today?: number;
@@ -42,6 +44,7 @@ export function PerformancePlot({
   series,
   domain,
   cursor,
+  described,
   onCursor,
   height: asked = 220,
   today,
@@ -74,9 +77,10 @@ export function PerformancePlot({
     if (bar) onCursor(bar.time);
   };
   const times = timesWithin(series, domain);
-  const read = isShown ? cursor : times.at(-1);
+  const begin = times.find((time) => time === described);
+  const read = isShown ? cursor : (begin ?? times.at(-1));
   const step = (by: 1 | -1) => {
-    const from = cursor ?? Number.POSITIVE_INFINITY;
+    const from = cursor ?? begin ?? Number.POSITIVE_INFINITY;
     const next = by > 0 ? times.find((time) => time > from) : times.findLast((time) => time < from);
     if (next !== undefined) onCursor(next);
   };

@@ -65,6 +65,23 @@ test('breaks a line without a value, and reads it day by day', () => {
   expect(onCursor).toHaveBeenLastCalledWith(may(3));
 });
 
+test('begins at what is described beside it, rather than at the end of a plan', () => {
+  const onCursor = vi.fn();
+  render(
+    <PerformancePlot
+      series={[series([40, 41, 42, 43])]}
+      domain={[may(1), may(4)]}
+      cursor={null}
+      described={may(2)}
+      onCursor={onCursor}
+    />,
+  );
+  const slider = screen.getByRole('slider');
+  expect(slider.getAttribute('aria-valuetext')).toBe('2 May 2024. Load 41');
+  fireEvent.keyDown(slider, { key: 'ArrowLeft' });
+  expect(onCursor).toHaveBeenLastCalledWith(may(1));
+});
+
 test('says nothing of days that a series has not reached', () => {
   render(
     <PerformancePlot
