@@ -97,6 +97,34 @@ describe('what a structure plans', () => {
     expect(ride.figures.distancePlanned.text).toBe('12');
   });
 
+  const over = (value: number) => ({
+    type: 'step',
+    steps: [{ length: { value, unit: 'meter' }, targets: hour(100).steps[0]?.targets }],
+  });
+
+  test.each<[string, Partial<WorkoutRecord>, string[]]>([
+    ['of other steps', { total_time_planned: 3600, tss_planned: 98 }, ['', '']],
+    ['typed beside them', { total_time_planned: 4000, tss_planned: 66 }, ['01:06:40', '66']],
+    [
+      'of a run',
+      { total_time_planned: 10_000, tss_planned: 278, structure: { structure: [over(40_000)] } },
+      ['', ''],
+    ],
+    [
+      'typed where the steps tell no time',
+      { total_time_planned: null, tss_planned: 80, structure: { structure: [over(40_000)] } },
+      ['', '80'],
+    ],
+  ])('a stored plan %s, once the steps tell no time any more', (_, record, left) => {
+    const form = edit(record);
+    const built = changeForm(form, { dragData: [...form.dragData, over(5000)] });
+    expect(planned(built)).toEqual(left);
+    const sent = changedWorkoutRecord(built, stored);
+    expect([sent.total_time_planned === null, sent.tss_planned === null]).toEqual(
+      left.map((text) => text === ''),
+    );
+  });
+
   test('counts in a new exercise once its setup was confirmed', () => {
     const form = start({ route: 'library', libraryId: 3 });
     expect(planned(form)).toEqual(['', '']);

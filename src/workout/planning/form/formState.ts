@@ -4,17 +4,19 @@ import { sameId } from '#/backend/store/ids';
 import type { StructureBlock, WorkoutTypeRef } from '#/backend/types';
 import { formDay } from '#/calendar/entries/formDay';
 import { dayOfDateKey, phoneDay } from '#/locale/serverDay';
+import { ofEach } from '#/platform/ofEach';
 import type { WorkoutFormParams } from '#/shell/navigation/routeParams';
 import { sportEntryProfile } from '#/workout-model/entries/sportProfile';
 import { REST_DAY, RUN } from '#/workout-model/sports/sportIds';
 import { createDefaultWorkoutBlocks } from '../builder/defaultBlocks';
-import { plannedInSport } from '../builder/plannedMetrics';
+import { calculatePlannedMetricsFromBlocks, plannedInSport } from '../builder/plannedMetrics';
 import type { AthleteThresholds, QuickEntry, WorkoutSettings } from '../formPieces';
 import {
   emptyFigures,
   type FigureName,
   type Figures,
   figureFields,
+  figureValue,
   PLANNED_FIGURES,
   withoutPlan,
   withPlanned,
@@ -115,17 +117,35 @@ export const isQuickEntry = ({ inlineEditing, editing, tab }: FormState): boolea
 export const hasSteps = (state: FormState): boolean =>
   state.dragData.length > 0 && state.settingsConfirmed && !isQuickEntry(state);
 
+/** What was planned before the steps or beside them. What the stored ones told went with them. */
+function planBesideSteps({ origin, thresholds }: FormState): Figures {
+  const { workoutType, dragData, workoutSettings, figures } = origin;
+  const { primaryIntensityMetric } = workoutSettings;
+  const settings = { ...thresholds, primaryIntensityMetric };
+  const empty = emptyFigures();
+  const time = (from: Figures) => Number(figureValue(from, 'timePlanned'));
+  const told = [
+    plannedInSport(workoutType, dragData, settings),
+    // A stored ride over a distance may have the time of a run.
+    calculatePlannedMetricsFromBlocks(dragData, settings),
+  ]
+    .map((planned) => withPlanned(empty, planned, empty, false))
+    .find((each) => time(each) === time(figures));
+  // Another time was typed, and the rest with it.
+  if (!told) return figures;
+  const beside = ofEach(PLANNED_FIGURES, (name) => (told[name].text ? empty : figures)[name]);
+  return { ...figures, ...beside };
+}
+
 /** The figures with what the steps plan now. */
-function plannedFigures(
-  { workoutType, dragData, workoutSettings, thresholds, figures, origin }: FormState,
-  keepTyped = false,
-): Figures {
+function plannedFigures(state: FormState, keepTyped = false): Figures {
+  const { workoutType, dragData, workoutSettings, thresholds, figures } = state;
   const { primaryIntensityMetric } = workoutSettings;
   const planned = plannedInSport(workoutType, dragData, {
     ...thresholds,
     primaryIntensityMetric,
   });
-  return withPlanned(figures, planned, origin.figures, keepTyped);
+  return withPlanned(figures, planned, planBesideSteps(state), keepTyped);
 }
 
 /** What steps that the user has changed plan: it belongs to them, also where it is as it was before. */
