@@ -58,6 +58,9 @@ export function usePager(count: number, rightToLeft = false) {
       },
       scrollEventThrottle: 80,
       onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
+        // Turned, a phone may scroll before the pages have their new width.
+        const shownWidth = nativeEvent.layoutMeasurement.width;
+        if (measured && Math.abs(shownWidth - measured) > PLACE_TOLERANCE) return;
         const { x } = nativeEvent.contentOffset;
         noteMoving(x);
         const leading = target.current;
