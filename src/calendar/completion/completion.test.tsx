@@ -24,6 +24,8 @@ const open = () => renderHook(() => useCalendarWorkoutCompletion(7, work)).resul
 test('the box follows the press, until the server says otherwise', async () => {
   let refuse = (_failure: Error): void => {};
   work.completeWorkout.mockReturnValue(new Promise((_, reject) => (refuse = reject)));
+  // The server is asked about the session meanwhile.
+  work.onError.mockReturnValue(new Promise(() => undefined));
   const day = open();
   act(() => void day.current.complete({ id: 1 }));
   expect(day.current.pending).toEqual({ id: 1, ticked: true });

@@ -63,7 +63,7 @@ export function useCalendarWorkoutCompletion(athleteId: Id | undefined, work: Co
       await sendTick(tick, work, settle)
         // Whoever has gone elsewhere meanwhile is not asked there.
         .then((question) => question && isInFront() && setFeedback(question))
-        .catch((failure) => work.onError(failure))
+        .catch((failure) => void work.onError(failure))
         .finally(settle);
     });
 
