@@ -2,6 +2,7 @@ import { act, renderHook } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
+import { invalidateAuthSessionScope } from '#/backend/session/authSession';
 import { completionCalls } from './completionCalls';
 import { useCalendarWorkoutCompletion } from './useWorkoutCompletion';
 
@@ -141,3 +142,13 @@ test.each(['completed', 'partial'] as const)(
     expect(put.mock.calls.length + clear.mock.calls.length).toBe(0);
   },
 );
+
+test('a tick isn’t sent in the name of whoever has signed in meanwhile', async () => {
+  vi.spyOn(ApiService, 'getWorkoutDay').mockImplementation(async () => {
+    invalidateAuthSessionScope();
+    return { data: { workout: { id: 1 } } };
+  });
+  const put = vi.spyOn(ApiService, 'saveWorkoutOutcome').mockReset();
+  await expect(completionCalls(7).completeWorkout(1)).rejects.toThrow();
+  expect(put).not.toHaveBeenCalled();
+});

@@ -29,6 +29,7 @@ registerSignOutStep('store', () => joins.clear());
 
 export const completionCalls = (athleteId: Id | undefined): Calls => ({
   async completeWorkout(id) {
+    const { send } = createJoin();
     const { athlete_outcome: reported } = await read(workoutOf(id), { force: true });
     const isDone = reported?.status === 'completed' || reported?.status === 'partial';
     if (isDone && reported.method !== 'quick') {
@@ -37,12 +38,14 @@ export const completionCalls = (athleteId: Id | undefined): Calls => ({
       return reported;
     }
     const report = { method: 'quick', status: 'completed' } as const;
-    return answerField(await ApiService.saveWorkoutOutcome(id, report, athleteId), 'outcome');
+    const answer = await send(() => ApiService.saveWorkoutOutcome(id, report, athleteId));
+    return answerField(answer, 'outcome');
   },
   async clearWorkout(id) {
+    const { send } = createJoin();
     const { athlete_outcome: reported } = await read(workoutOf(id), { force: true });
-    if (reported?.method === 'quick') await ApiService.clearWorkoutOutcome(id, athleteId);
-    else noteSaved(athleteId);
+    if (reported?.method !== 'quick') noteSaved(athleteId);
+    else await send(() => ApiService.clearWorkoutOutcome(id, athleteId));
   },
   async loadFeedback(id) {
     return feelingOf(await read(workoutOf(id), { force: true }));
