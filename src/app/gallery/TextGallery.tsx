@@ -8,6 +8,7 @@ import { DataText } from '#/design/text/DataText';
 import { DataTextInput } from '#/design/text/DataTextInput';
 import { calendarDigits, workoutDigits } from '#/design/text/digits';
 import { Icon } from '#/design/text/Icon';
+import { type TextKind, type TextTone, textKinds, textTones } from '#/design/text/kinds';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { formatAnnualImprovement, formatAnnualRecord } from '#/workout-model/recordValues';
 import { Sample } from './Sample';
@@ -31,10 +32,15 @@ const texts = [
   'Threshold 3 × 12 min at 250 W, then easy',
 ];
 
+const tones = Object.keys(textTones) as TextTone[];
 const drawings = ['FTP 250 W', 'توان 58 W'];
 const device = 'Garmin Edge 540';
 const tolerance = '±5 W';
 const bold = 'میانگین ۲۵۰ وات';
+const kinds = (Object.keys(textKinds) as TextKind[]).map((kind) => ({
+  kind,
+  lines: `${kind}\n${bold}`,
+}));
 
 export function TextGallery() {
   const theme = useXeltoTheme();
@@ -55,6 +61,18 @@ export function TextGallery() {
         <DataText calendar style={style}>
           {12}
         </DataText>
+      </Sample>
+      <Sample title="DataText, kinds and tones">
+        {kinds.map(({ kind, lines }) => (
+          <DataText key={kind} kind={kind}>
+            {lines}
+          </DataText>
+        ))}
+        {tones.map((tone) => (
+          <DataText key={tone} kind="title" tone={tone} bold>
+            {tone}
+          </DataText>
+        ))}
       </Sample>
       <Sample title="Row">
         <Row style={styles.row}>

@@ -23,8 +23,9 @@ function chartFont(family: unknown = '', weight: unknown = '') {
 
 export function ChartText({ children, style, ...text }: DataTextProps) {
   const { fontFamily, fontWeight } = StyleSheet.flatten(style) ?? {};
+  const weight = text.bold ? 'bold' : fontWeight;
   return (
-    <DataText {...text} style={[style, chartFont(fontFamily, fontWeight)]}>
+    <DataText {...text} style={[style, chartFont(fontFamily, weight)]}>
       {chartDigits(children)}
     </DataText>
   );

@@ -1,9 +1,12 @@
-import { cleanup, render } from '@testing-library/react';
+import { act, cleanup, render } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { PixelRatio, Platform } from 'react-native';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { type LocaleCode, setRuntimeLocale } from '#/locale/translate';
 import { NUMBER_FONT } from '#/platform/fonts';
+import { applyThemePreference } from '../theme/preference';
+import { xeltoThemes } from '../theme/tokens';
+import { ChartText } from './ChartText';
 import { DataText, type DataTextProps } from './DataText';
 
 afterEach(() => {
@@ -164,4 +167,32 @@ test('keeps an icon font for icons only, and no font but the own ones for texts'
   expect(family('\uE001', 'SomeIcons')).toBe('SomeIcons');
   expect(family('متن', 'SomeIcons')).toBe('IRANSansX-Medium');
   expect(family('متن', 'IRANSansX-Bold')).toBe('IRANSansX-Bold');
+});
+
+test('a text of a kind follows the theme by itself, and its own style counts for more', () => {
+  onTestFinished(() => void applyThemePreference('dark'));
+  const word = 'سلام';
+  const { container } = render(
+    <>
+      <DataText kind="small" tone="muted" bold>
+        {word}
+      </DataText>
+      <ChartText kind="small" bold style={{ fontSize: 20 }}>
+        {word}
+      </ChartText>
+      <DataText style={{ color: xeltoThemes.dark.textMuted }}>{word}</DataText>
+      <DataText style={{ color: xeltoThemes.light.textMuted }}>{word}</DataText>
+    </>,
+  );
+  const looks = () =>
+    [...container.children].map((text) => {
+      const { fontSize, lineHeight, fontFamily, color } = getComputedStyle(text);
+      return { size: `${fontSize} ${lineHeight} ${fontFamily}`, color };
+    });
+  const [muted, chart, dark] = looks();
+  expect(muted).toEqual({ size: '12px 19px IRANSansX-Bold', color: dark?.color });
+  expect(chart?.size).toBe('20px 19px IRANSansX-Bold');
+  act(() => void applyThemePreference('light'));
+  const [changed, , , light] = looks();
+  expect(changed?.color).toBe(light?.color);
 });

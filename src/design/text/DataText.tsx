@@ -5,7 +5,7 @@ import {
   isValidElement,
   type PropsWithChildren,
   type ReactNode,
-  useContext,
+  use,
 } from 'react';
 import {
   PixelRatio,
@@ -18,6 +18,7 @@ import {
 import { asciiDataDigits, isCalendarLabel, persianDateDigits } from '#/locale/digits';
 import { getLocale, isRtlLocale, localeValue, usesJalali } from '#/locale/translate';
 import type { TextPiece } from '#/platform/drawnOrder';
+import { ThemeContext, XeltoThemeProvider } from '../theme/provider';
 import { numberFontFamily } from '../theme/tokens';
 import {
   beginsLatin,
@@ -34,9 +35,10 @@ import {
 } from './dataRuns';
 import { FittedText } from './FittedText';
 import { keptSize } from './keptSize';
+import { lookStyle, type TextLook } from './kinds';
 import { type Liveness, LiveText } from './LiveText';
 
-export interface DataTextProps extends ComponentProps<typeof Text> {
+export interface DataTextProps extends ComponentProps<typeof Text>, TextLook {
   /** A date or a part of one: Persian writes it with Persian digits. */
   calendar?: boolean;
   /** Whole sentences: a date among them makes no date of the rest. */
@@ -55,7 +57,7 @@ export const bodyFontFamily = (family?: string): string =>
 const [LEFT_TO_RIGHT_MARK, RIGHT_TO_LEFT_MARK] = ['\u200E', '\u200F'];
 
 /** "data" is measured; dates have Persian digits in Persian and stay as written elsewhere. */
-type TextKind = 'data' | 'persianDate' | 'date' | 'persianProse';
+type DataKind = 'data' | 'persianDate' | 'date' | 'persianProse';
 
 interface ShownText {
   /** The whole text is drawn in the number font. */
@@ -63,7 +65,7 @@ interface ShownText {
   content: string | TextPiece[];
 }
 
-function showText(written: string, kind: TextKind, alone: boolean): ShownText {
+function showText(written: string, kind: DataKind, alone: boolean): ShownText {
   const text = withoutOverrides(written);
   const ascii = asciiDataDigits(text);
   if (alone && kind === 'data' && !isArabicDate(text) && (isDataText(ascii) || isSignText(ascii))) {
@@ -85,7 +87,7 @@ const CACHE_SIZE = 2000;
 const cache = new Map<string, ShownText>();
 
 /** The same labels are drawn over and over. */
-function cachedText(text: string, kind: TextKind, alone: boolean): ShownText {
+function cachedText(text: string, kind: DataKind, alone: boolean): ShownText {
   const key = `${getLocale()}${kind}${alone ? 1 : 0}${text}`;
   const known = cache.get(key);
   if (known) return known;
@@ -146,7 +148,7 @@ function directionMark(text: string): string | undefined {
   return !latin && isLatin ? LEFT_TO_RIGHT_MARK : undefined;
 }
 
-function kindOf(date: boolean, prose: boolean): TextKind {
+function kindOf(date: boolean, prose: boolean): DataKind {
   if (!date || (prose && !usesJalali())) return 'data';
   if (prose) return 'persianProse';
   return usesJalali() ? 'persianDate' : 'date';
@@ -160,23 +162,39 @@ const InsideText = createContext(false);
  * digits; everything around them keeps the text font and its own direction. It begins at the side
  * where reading begins, whatever it says, unless its style aligns it otherwise.
  */
-export function DataText({
-  calendar = false,
-  prose = false,
-  live = false,
-  style,
-  children,
-  ...text
-}: DataTextProps) {
+export function DataText(props: DataTextProps) {
+  const {
+    kind,
+    tone,
+    bold,
+    calendar = false,
+    prose = false,
+    live = false,
+    style: ownStyle,
+    children,
+    ...text
+  } = props;
+  const hasLook = kind || tone || bold;
+  // Texts that bring their colour along would be drawn more slowly if they asked too.
+  const theme = hasLook && use(ThemeContext);
+  // Above the screens nothing hands the theme down.
+  if (hasLook && !theme) {
+    return (
+      <XeltoThemeProvider>
+        <DataText {...props} />
+      </XeltoThemeProvider>
+    );
+  }
+  const style = theme ? [lookStyle(theme, { kind, tone, bold }), ownStyle] : ownStyle;
   const parts = isPlain(children) ? [String(children)] : joinTexts(children);
   const joined = parts.filter(isPlain).join('');
-  const kind = kindOf(calendar || isCalendarLabel(joined), prose);
+  const dataKind = kindOf(calendar || isCalendarLabel(joined), prose);
   const alone = parts.length === 1;
-  const whole = alone && cachedText(joined, kind, alone).whole;
-  const align = useContext(InsideText) ? undefined : localeValue(styles.right, styles.left);
+  const whole = alone && cachedText(joined, dataKind, alone).whole;
+  const align = use(InsideText) ? undefined : localeValue(styles.right, styles.left);
   const Drawn = Platform.OS === 'web' && text.adjustsFontSizeToFit ? FittedText : Text;
   const drawn = parts.map((part) =>
-    typeof part === 'string' ? drawPieces(cachedText(part, kind, alone).content) : part,
+    typeof part === 'string' ? drawPieces(cachedText(part, dataKind, alone).content) : part,
   );
   const words = wordsOf(parts);
   const shown = {

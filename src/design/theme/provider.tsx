@@ -12,7 +12,8 @@ import { neverChanges } from '#/platform/neverChanges';
 import { getThemePreference, subscribeThemePreference, useAppThemePreference } from './preference';
 import { type ThemeName, type XeltoTheme, xeltoThemes } from './tokens';
 
-const ThemeContext = createContext<XeltoTheme | null>(null);
+/** `useXeltoTheme` asks it. Only `DataText` does so by itself, since hooks can't be left out. */
+export const ThemeContext = createContext<XeltoTheme | null>(null);
 
 interface XeltoThemeProviderProps {
   /** A fixed theme for this subtree; without one it follows the app's preference. */
