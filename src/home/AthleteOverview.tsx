@@ -139,10 +139,10 @@ function DayChip({ day }: { day: ServerDay }) {
     <Row style={styles.chipRow}>
       <DataText
         calendar
-        style={[
-          styles.chip,
-          { color: theme.textMuted, backgroundColor: theme.control, fontFamily: theme.fontBold },
-        ]}
+        kind="mediumLoose"
+        tone="muted"
+        bold
+        style={[styles.chip, { backgroundColor: theme.control }]}
       >
         {dayText(day)}
       </DataText>
@@ -174,7 +174,11 @@ function Section({ title, onAdd, empty, children }: SectionProps) {
           />
         )}
       </Row>
-      {empty && <DataText style={[styles.text, { color: theme.textMuted }]}>{empty}</DataText>}
+      {empty && (
+        <DataText kind="mediumLoose" tone="muted">
+          {empty}
+        </DataText>
+      )}
       {children}
     </HomeOverviewSurface>
   );
@@ -188,25 +192,22 @@ interface NextEventProps {
 
 function NextEvent({ event, today, onPress }: NextEventProps) {
   const theme = useXeltoTheme();
-  const { row, textAlign } = useAppLayout();
+  const { row } = useAppLayout();
   const day = serverDay(event.event_date);
   const until = untilEventText(daysBetween(today, day));
   return (
     <PressTarget onPress={onPress} style={[row, styles.event, { backgroundColor: theme.control }]}>
       <Icon name="ion/flag-outline" size={22} color={theme.accentText} />
       <View style={styles.words}>
-        <DataText
-          numberOfLines={2}
-          style={[styles.name, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
-        >
+        <DataText numberOfLines={2} kind="title" bold>
           {event.name || event.title}
         </DataText>
-        <DataText style={[styles.text, { color: theme.textMuted, textAlign }]}>
+        <DataText kind="mediumLoose" tone="muted">
           {until || t('native.nb6e1a9a81c61')}
         </DataText>
       </View>
       {until !== '' && (
-        <DataText calendar style={[styles.text, { color: theme.textMuted }]}>
+        <DataText calendar kind="mediumLoose" tone="muted">
           {shortDayText(day)}
         </DataText>
       )}
@@ -224,18 +225,9 @@ function DayWorkout({ workout, onPress }: { workout: WorkoutRecord; onPress: () 
 const styles = StyleSheet.create({
   card: { paddingHorizontal: 16, paddingBottom: 12 },
   chipRow: { paddingHorizontal: 16, paddingVertical: 12 },
-  chip: {
-    paddingHorizontal: 12,
-    paddingVertical: 4,
-    borderRadius: 12,
-    fontSize: 13,
-    lineHeight: 22,
-    overflow: 'hidden',
-  },
+  chip: { paddingHorizontal: 12, paddingVertical: 4, borderRadius: 12, overflow: 'hidden' },
   head: { justifyContent: 'space-between' },
   title: { fontSize: 16, lineHeight: 26 },
-  text: { fontSize: 13, lineHeight: 22 },
   event: { justifyContent: 'flex-start', gap: 12, padding: 12, borderRadius: 16 },
   words: { flex: 1, minWidth: 0 },
-  name: { fontSize: 15, lineHeight: 24 },
 });

@@ -149,10 +149,7 @@ export function FilterOption({
             <Icon name={icon} size={18} color={theme.textMuted} />
           </View>
         )}
-        <DataText
-          numberOfLines={1}
-          style={[styles.words, styles.name, { color: theme.text, fontFamily: theme.fontBold }]}
-        >
+        <DataText numberOfLines={1} kind="large" bold style={styles.words}>
           {label}
         </DataText>
         {selected ? (
@@ -169,7 +166,6 @@ const styles = StyleSheet.create({
   stretched: { alignItems: 'stretch' },
   pressed: { opacity: 0.75 },
   words: { flex: 1, minWidth: 0 },
-  name: { fontSize: 14, lineHeight: 22 },
   frame: { maxHeight: '82%' },
   sheet: {
     flexShrink: 1,

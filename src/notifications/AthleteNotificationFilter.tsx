@@ -46,10 +46,7 @@ export function AthleteNotificationFilter({
           ))}
         </Row>
         <View style={styles.words}>
-          <DataText
-            numberOfLines={1}
-            style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}
-          >
+          <DataText numberOfLines={1} kind="large" bold>
             {title}
           </DataText>
           <DataText style={[styles.caption, { color: theme.textMuted }]}>
@@ -66,6 +63,5 @@ const styles = StyleSheet.create({
   stretched: { alignItems: 'stretch' },
   trigger: { minHeight: 62, gap: 12, paddingHorizontal: 14, alignItems: 'center' },
   words: { flex: 1, minWidth: 0 },
-  name: { fontSize: 14, lineHeight: 22 },
   caption: { fontSize: 11, lineHeight: 18 },
 });

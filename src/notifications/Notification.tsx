@@ -128,7 +128,7 @@ function Notices({ userId }: { userId: Id | undefined }) {
                 style={styles.hero}
                 contentStyle={styles.belowArtwork}
               >
-                <DataText style={[styles.subtitle, { color: theme.textMuted }]}>
+                <DataText kind="mediumLoose" tone="muted">
                   {t(isCoach ? 'notices.coachSubtitle' : 'notices.athleteSubtitle')}
                 </DataText>
               </SectionHero>
@@ -149,10 +149,7 @@ function Notices({ userId }: { userId: Id | undefined }) {
               )}
               {notices.readAllFailed && (
                 <NmView variant="inset" innerStyle={styles.failure}>
-                  <DataText
-                    accessibilityRole="alert"
-                    style={[styles.subtitle, { color: theme.errorText }]}
-                  >
+                  <DataText accessibilityRole="alert" kind="mediumLoose" tone="error">
                     {t('notices.readAllFailed')}
                   </DataText>
                 </NmView>
@@ -192,7 +189,6 @@ const styles = StyleSheet.create({
   head: { gap: 12 },
   hero: { marginTop: -pageContent.padding },
   belowArtwork: { paddingTop: 32 },
-  subtitle: { fontSize: 13, lineHeight: 22 },
   toolbar: { justifyContent: 'flex-start' },
   failure: { padding: 12 },
   day: { fontSize: 14, lineHeight: 24 },

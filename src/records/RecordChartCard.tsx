@@ -6,7 +6,6 @@ import { DSGlassSurface } from '#/design/surfaces/DSGlassSurface';
 import { ChartText } from '#/design/text/ChartText';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
 import { bestThree, mapRecordsToChartPoints, recordAxis } from './chart/chartPoints';
 import { RecordChartPage } from './chart/RecordChartPage';
@@ -55,13 +54,13 @@ export function RecordChartCard({
     <DSGlassSurface entrance style={styles.card}>
       <View style={styles.head}>
         {category !== 'power' && (
-          <ChartText style={[styles.caption, { color: theme.text }]}>
+          <ChartText kind="large" bold>
             {t(CAPTIONS[category])}
           </ChartText>
         )}
         <View style={[styles.period, { backgroundColor: theme.surfaceSunken }]}>
           <Icon name="ion/calendar-outline" size={13} color={theme.textMuted} />
-          <ChartText style={[styles.periodText, { color: theme.textMuted }]}>
+          <ChartText kind="smallTight" tone="muted">
             {rangeLabel}
           </ChartText>
         </View>
@@ -91,7 +90,7 @@ export function RecordChartCard({
         <View style={[styles.empty, { height: height * 0.14 }]}>
           <Icon name="ion/analytics-outline" size={26} color={theme.textMuted} />
           {found && (
-            <ChartText style={[styles.periodText, { color: theme.textMuted }]}>
+            <ChartText kind="smallTight" tone="muted">
               {t('native.n912710d1fb64')}
             </ChartText>
           )}
@@ -109,7 +108,6 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     gap: 10,
   },
-  caption: { fontFamily: xeltoFonts.bold, fontSize: 14, lineHeight: 22 },
   period: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -118,7 +116,6 @@ const styles = StyleSheet.create({
     paddingVertical: 5,
     borderRadius: 14,
   },
-  periodText: { fontSize: 12, lineHeight: 18 },
   units: { width: 170 },
   empty: { alignItems: 'center', justifyContent: 'center', gap: 8 },
 });

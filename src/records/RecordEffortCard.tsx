@@ -215,7 +215,7 @@ function Details({ metric, tss, secondaryValue, sport, onOpenWorkout }: DetailsP
       {onOpenWorkout && (
         <PressTarget onPress={onOpenWorkout}>
           <Row style={styles.fact}>
-            <ChartText style={[styles.open, { color: theme.accentText }]}>
+            <ChartText kind="large" tone="accent" bold>
               {t('effort.open')}
             </ChartText>
             <Icon
@@ -258,5 +258,4 @@ const styles = StyleSheet.create({
   fact: { alignItems: 'center', gap: 5 },
   foot: { alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   details: { gap: 4, padding: 16, borderTopWidth: 1 },
-  open: { fontFamily: xeltoFonts.bold, fontSize: 14, lineHeight: 22 },
 });

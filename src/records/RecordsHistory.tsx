@@ -114,7 +114,6 @@ const labelOf = (choices: readonly SelectFieldOption[], chosen: string): string 
 
 function Content({ userId, filters, scope, found }: ContentProps) {
   const records = found ?? NONE;
-  const theme = useXeltoTheme();
   const { today, metric, metricType, sportId, peakType, range, query } = filters;
   const rangeLabel = labelOf(rangeChoices(today), range);
   const { selectedRecord, selectRecord } = useRecordSelection(records, scope);
@@ -137,7 +136,7 @@ function Content({ userId, filters, scope, found }: ContentProps) {
     >
       <View style={styles.words}>
         <Heading style={styles.title}>{t('records.title')}</Heading>
-        <ChartText style={[styles.subtitle, { color: theme.textMuted }]}>
+        <ChartText kind="mediumLoose" tone="muted">
           {t('records.subtitle')}
         </ChartText>
       </View>
@@ -192,5 +191,4 @@ function Content({ userId, filters, scope, found }: ContentProps) {
 const styles = StyleSheet.create({
   words: { gap: 4 },
   title: { fontSize: 22, lineHeight: 36 },
-  subtitle: { fontSize: 13, lineHeight: 22 },
 });

@@ -41,7 +41,7 @@ export function SelectedEffort({
           size={18}
           color={theme.textMuted}
         />
-        <ChartText style={[styles.hintText, { color: theme.textMuted }]}>
+        <ChartText kind="smallLoose" tone="muted" style={styles.hintText}>
           {t(some ? 'records.tapHint' : 'records.noEfforts')}
         </ChartText>
       </Row>
@@ -71,7 +71,7 @@ export function SelectedEffort({
 
 const styles = StyleSheet.create({
   hint: { alignItems: 'center', justifyContent: 'center', gap: 8, paddingVertical: 8 },
-  hintText: { flexShrink: 1, fontSize: 12, lineHeight: 20 },
+  hintText: { flexShrink: 1 },
   section: { gap: 4 },
   head: { alignItems: 'center', justifyContent: 'space-between' },
   title: { fontSize: 16, lineHeight: 26 },

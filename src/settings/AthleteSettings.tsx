@@ -40,7 +40,7 @@ function Menu({ id }: { id: Id | undefined }) {
   const rows = () =>
     error && !details ? (
       <View style={styles.failure}>
-        <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
+        <DataText accessibilityRole="alert" kind="large" tone="error" style={styles.text}>
           {t('athleteSettings.loadFailed')}
         </DataText>
         <DSButton variant="ghost" label={t('athleteSettings.retry')} onPress={retry} />
@@ -88,5 +88,5 @@ const styles = StyleSheet.create({
   names: { flex: 1 },
   name: { fontSize: 16, lineHeight: 26 },
   failure: { alignItems: 'center', gap: 8, paddingVertical: 16 },
-  text: { fontSize: 14, lineHeight: 22, textAlign: 'center' },
+  text: { textAlign: 'center' },
 });

@@ -33,11 +33,13 @@ export function HubProfile({ user, role, onPress }: HubProfileProps) {
           {name}
         </DataText>
         {user.mobile ? (
-          <DataText style={[styles.mobile, { color: theme.textSubtle }]}>
+          <DataText kind="mediumTight" tone="subtle">
             {String(user.mobile)}
           </DataText>
         ) : null}
-        <DataText style={[styles.role, { color: theme.accentText }]}>{role}</DataText>
+        <DataText kind="small" tone="accent">
+          {role}
+        </DataText>
       </ReplayMask>
       {onPress && <Icon name={`ion/${chevronForwardIcon}`} size={18} color={theme.textSubtle} />}
     </Row>
@@ -64,6 +66,4 @@ const styles = StyleSheet.create({
   row: { minHeight: 92, gap: 14, padding: 16 },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 17, lineHeight: 27 },
-  mobile: { fontSize: 13, lineHeight: 20 },
-  role: { fontSize: 12, lineHeight: 19 },
 });

@@ -27,7 +27,7 @@ export function NotificationSetting() {
             <DataText style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}>
               {t('native.nb09cad0168df')}
             </DataText>
-            <DataText style={[styles.text, { color: theme.textSubtle }]}>
+            <DataText kind="medium" tone="subtle">
               {t('native.n1e34c616f787')}
             </DataText>
           </View>
@@ -42,5 +42,4 @@ const styles = StyleSheet.create({
   row: { gap: 12, padding: 16 },
   texts: { flex: 1, gap: 4 },
   title: { fontSize: 16, lineHeight: 26 },
-  text: { fontSize: 13, lineHeight: 21 },
 });

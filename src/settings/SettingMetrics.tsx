@@ -168,7 +168,7 @@ function Options({ options, chosen, disabled, onToggle }: OptionsProps) {
               at < options.length - 1 && [styles.line, { borderBottomColor: theme.hairline }],
             ]}
           >
-            <DataText style={[styles.label, { color: theme.text }]}>
+            <DataText kind="title" style={styles.label}>
               {metricLabel(option, locale)}
             </DataText>
           </ChoiceRow>
@@ -182,5 +182,5 @@ const styles = StyleSheet.create({
   text: { fontSize: 13, lineHeight: 21 },
   option: { minHeight: 52, paddingHorizontal: 16, borderRadius: 0 },
   line: { borderBottomWidth: StyleSheet.hairlineWidth },
-  label: { flex: 1, fontSize: 15, lineHeight: 24 },
+  label: { flex: 1 },
 });

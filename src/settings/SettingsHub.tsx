@@ -22,7 +22,6 @@ const { green, blue, pink } = xeltoColors;
 
 /** The way to everything about the account. */
 export function SettingsHub() {
-  const theme = useXeltoTheme();
   const { open } = useScreen<'setting'>();
   const user = useAppSelector(({ Me }) => Me?.user);
   const selected = useAppSelector(({ athlete }) => athlete?.id);
@@ -42,7 +41,7 @@ export function SettingsHub() {
       )}
       {(isAthlete || selected) && (
         <>
-          <Heading style={styles.section}>{t('app.athleteSettings')}</Heading>
+          <Heading kind="title">{t('app.athleteSettings')}</Heading>
           <AthleteCard own={isAthlete} />
         </>
       )}
@@ -50,7 +49,7 @@ export function SettingsHub() {
       {user && isAthlete && <CoachingCard user={user} />}
       <AppUpdateSettingsSection />
       <SignOutRow />
-      <DataText selectable style={[styles.version, { color: theme.textSubtle }]}>
+      <DataText selectable kind="small" tone="subtle" style={styles.version}>
         {t('updates.bundleVersion', { version: APP_VERSION })}
       </DataText>
     </View>
@@ -139,6 +138,5 @@ function GeneralCard() {
 const styles = StyleSheet.create({
   page: { gap: 16 },
   title: { fontSize: 22, lineHeight: 34 },
-  section: { fontSize: 15, lineHeight: 24 },
-  version: { fontSize: 12, lineHeight: 19, textAlign: 'center' },
+  version: { textAlign: 'center' },
 });

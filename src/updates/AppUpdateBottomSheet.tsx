@@ -65,7 +65,7 @@ export function AppUpdateBottomSheet({
         </View>
         <View style={styles.titles}>
           <Heading style={styles.title}>{t('updater.title')}</Heading>
-          <DataText style={[styles.version, { color: theme.textMuted }]}>
+          <DataText kind="mediumTight" tone="muted">
             {t('updater.version', { version: data.latest_version })}
           </DataText>
           <DataText style={[styles.current, { color: theme.textMuted }]}>
@@ -83,7 +83,7 @@ export function AppUpdateBottomSheet({
 
       <FormScrollView bounces={false} style={styles.body} contentContainerStyle={styles.content}>
         {data.is_force && (
-          <DataText style={[styles.text, { color: theme.accentText }]}>
+          <DataText kind="large" tone="accent">
             {t('native.nefac732a3162')}
           </DataText>
         )}
@@ -95,12 +95,12 @@ export function AppUpdateBottomSheet({
       >
         {phase === 'downloading' && <UpdateProgressBlock progress={progress} />}
         {phase === 'installing' && (
-          <DataText live style={[styles.text, { color: theme.text }]}>
+          <DataText live kind="large">
             {t('native.nbd75f94f370d')}
           </DataText>
         )}
         {phase === 'error' && (
-          <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
+          <DataText accessibilityRole="alert" kind="large" tone="error">
             {error}
           </DataText>
         )}
@@ -146,7 +146,6 @@ const styles = StyleSheet.create({
   },
   titles: { flex: 1 },
   title: { fontSize: 20, lineHeight: 30 },
-  version: { fontSize: 13, lineHeight: 20 },
   current: { fontSize: 11, lineHeight: 17 },
   close: {
     width: 44,
@@ -157,7 +156,6 @@ const styles = StyleSheet.create({
   },
   body: { flexGrow: 0, flexShrink: 1 },
   content: { gap: 14, paddingHorizontal: 20, paddingVertical: 16 },
-  text: { fontSize: 14, lineHeight: 22 },
   footer: { gap: 10, paddingHorizontal: 20, paddingTop: 14, borderTopWidth: 1 },
   button: { alignSelf: 'stretch', paddingHorizontal: 20, borderRadius: 25 },
   outlined: { borderWidth: 1 },

@@ -24,8 +24,8 @@ export function UpdateProgressBlock({ progress }: { progress: DownloadProgress }
       style={styles.block}
     >
       <Row style={styles.line}>
-        <DataText style={[styles.caption, { color: theme.text }]}>{caption}</DataText>
-        <DataText style={[styles.caption, { color: theme.accentText }]}>
+        <DataText kind="large">{caption}</DataText>
+        <DataText kind="large" tone="accent">
           {known ? `${Math.round(percent)}%` : '—'}
         </DataText>
       </Row>
@@ -41,7 +41,7 @@ export function UpdateProgressBlock({ progress }: { progress: DownloadProgress }
       ) : (
         <NmActivityIndicator size="small" />
       )}
-      <DataText style={[styles.bytes, { color: theme.textSubtle }]}>
+      <DataText kind="smallTight" tone="subtle" style={styles.bytes}>
         {contentLength > 0 ? `${written} / ${formatBytes(contentLength)}` : written}
       </DataText>
     </View>
@@ -51,8 +51,7 @@ export function UpdateProgressBlock({ progress }: { progress: DownloadProgress }
 const styles = StyleSheet.create({
   block: { gap: 8 },
   line: { justifyContent: 'space-between', gap: 12 },
-  caption: { fontSize: 14, lineHeight: 22 },
   track: { height: 7, borderRadius: 4, overflow: 'hidden' },
   fill: { height: '100%', borderRadius: 4 },
-  bytes: { fontSize: 12, lineHeight: 18, writingDirection: 'ltr', textAlign: 'left' },
+  bytes: { writingDirection: 'ltr', textAlign: 'left' },
 });

@@ -121,7 +121,7 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
         onPress={() => setOpen(!open)}
         style={[styles.toggle, layout.row]}
       >
-        <DataText style={[styles.heading, { color: theme.text, fontFamily: theme.fontBold }]}>
+        <DataText kind="title" bold>
           {title}
         </DataText>
         <Icon name={open ? 'ion/chevron-up' : 'ion/chevron-down'} size={18} color={theme.text} />
@@ -166,7 +166,7 @@ export function CustomZonesPanel({ kind, editor, onTyped }: CustomZonesPanelProp
               </DataText>
             </>
           )}
-          <Heading id={newZoneId} style={[styles.heading, direction]}>
+          <Heading id={newZoneId} kind="title" style={direction}>
             {newZone}
           </Heading>
           <DSInput
@@ -240,7 +240,6 @@ function entryText(
 const styles = StyleSheet.create({
   panel: { gap: 14 },
   toggle: { alignSelf: 'stretch', justifyContent: 'space-between' },
-  heading: { fontSize: 15, lineHeight: 24 },
   hint: { fontSize: 13, lineHeight: 21 },
   row: { gap: 12 },
   bounds: { alignItems: 'flex-start' },

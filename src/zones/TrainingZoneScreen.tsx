@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useAppSelector } from '#/backend/store/store';
 import { DataText } from '#/design/text/DataText';
-import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { Page } from '#/shell/page/Page';
@@ -13,7 +12,6 @@ import { ZoneHelp } from './ZoneHelp';
 
 /** Athletes edit their own zones; anyone else those of the athlete selected in the header. */
 export function TrainingZoneScreen({ kind }: { kind: ZoneKind }) {
-  const theme = useXeltoTheme();
   useLocale();
   const user = useAppSelector((state) => state.Me?.user);
   const selected = useAppSelector((state) => state.athlete?.id);
@@ -24,7 +22,7 @@ export function TrainingZoneScreen({ kind }: { kind: ZoneKind }) {
   return (
     <Page title={t(title)} icon={icon} whose={id} onHelp={() => setHelping(true)} scroll={false}>
       {user && !own && id === undefined ? (
-        <DataText style={[styles.nobody, { color: theme.textMuted, fontFamily: theme.fontBold }]}>
+        <DataText kind="title" tone="muted" bold style={styles.nobody}>
           {t('native.nc675e35ad1e7')}
         </DataText>
       ) : (
@@ -37,5 +35,5 @@ export function TrainingZoneScreen({ kind }: { kind: ZoneKind }) {
 }
 
 const styles = StyleSheet.create({
-  nobody: { padding: 32, fontSize: 15, lineHeight: 24, textAlign: 'center' },
+  nobody: { padding: 32, textAlign: 'center' },
 });

@@ -51,7 +51,6 @@ function Sheet({ visible, doc, onClose, onDeleted }: SheetProps) {
   const count = metrics.length || doc.saved_metrics_count || 0;
   const saved = count ? t('native.ne3d117179ba4', { p0: count }) : '';
   const status = `${t('native.n732f7c68b9cb')} ${doc.status ?? '—'}${saved}`;
-  const muted = [styles.text, { color: theme.textMuted }];
 
   const view = () =>
     write(async (answer) => {
@@ -92,7 +91,9 @@ function Sheet({ visible, doc, onClose, onDeleted }: SheetProps) {
       title={healthDocumentTitle(doc)}
       subtitle={doc.original_filename}
     >
-      <DataText style={muted}>{status}</DataText>
+      <DataText kind="mediumTight" tone="muted">
+        {status}
+      </DataText>
       <LoadingContent
         loading={loading}
         renderContent={() =>
@@ -117,7 +118,7 @@ function Sheet({ visible, doc, onClose, onDeleted }: SheetProps) {
           style={styles.button}
         />
       ) : (
-        <DataText style={[styles.text, styles.missing, { color: theme.textMuted }]}>
+        <DataText kind="mediumTight" tone="muted" style={styles.missing}>
           {t('native.n96de7ec24fe6')}
         </DataText>
       )}
@@ -151,7 +152,7 @@ function MetricRow({ metric: { key, label, value, unit } }: { metric: SavedMetri
   return (
     <View style={[styles.metric, row, { borderBottomColor: theme.hairline }]}>
       <DataText style={[styles.label, { color: theme.textMuted }]}>{label || key || '—'}</DataText>
-      <DataText style={[styles.text, { color: theme.text, fontFamily: theme.fontBold }]}>
+      <DataText kind="mediumTight" bold>
         {[value ?? '—', unit].filter((part) => part !== undefined && part !== '').join(' ')}
       </DataText>
     </View>
@@ -159,7 +160,6 @@ function MetricRow({ metric: { key, label, value, unit } }: { metric: SavedMetri
 }
 
 const styles = StyleSheet.create({
-  text: { fontSize: 13, lineHeight: 20 },
   heading: { marginTop: 12, marginBottom: 4, fontSize: 14 },
   metric: {
     alignItems: 'center',

@@ -27,11 +27,10 @@ export function UploadChooserModal({
   onPickFile,
   onDeviceSync,
 }: UploadChooserModalProps) {
-  const theme = useXeltoTheme();
   return (
     <ModalBase visible={visible} onRequestClose={onClose}>
       <DialogSurface title={t('native.n757402d5cd03')}>
-        <DataText style={[styles.text, { color: theme.textMuted }]}>
+        <DataText kind="small" tone="muted">
           {t('native.n717538dd6165')}
         </DataText>
         <Option
@@ -96,14 +95,15 @@ function Option({ icon, label, badge, hint, highlighted, onPress }: OptionProps)
             </DataText>
           )}
         </Row>
-        <DataText style={[styles.text, { color: theme.textMuted }]}>{hint}</DataText>
+        <DataText kind="small" tone="muted">
+          {hint}
+        </DataText>
       </View>
     </PressTarget>
   );
 }
 
 const styles = StyleSheet.create({
-  text: { fontSize: 12, lineHeight: 19 },
   option: {
     gap: 12,
     padding: 13,

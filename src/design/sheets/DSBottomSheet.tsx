@@ -113,7 +113,7 @@ export function DSBottomSheet({
                   {title}
                 </ChartText>
                 {subtitle && (
-                  <ChartText style={[styles.subtitle, { color: theme.textSubtle }]}>
+                  <ChartText kind="smallTight" tone="subtle" style={styles.subtitle}>
                     {subtitle}
                   </ChartText>
                 )}
@@ -181,7 +181,7 @@ const styles = StyleSheet.create({
   },
   titles: { flex: 1 },
   title: { fontFamily: 'IRANSansX-Bold', fontSize: 15, fontWeight: '700' },
-  subtitle: { marginTop: 4, fontFamily: 'IRANSansX-Medium', fontSize: 12, lineHeight: 18 },
+  subtitle: { marginTop: 4 },
   /** The cross stands where the lines below end, and its touch area reaches beyond. */
   close: { margin: -15 },
   body: { flexGrow: 0, flexShrink: 1 },

@@ -1,8 +1,6 @@
-import { StyleSheet } from 'react-native';
 import { t } from '#/locale/translate';
 import { DSButton } from '../controls/DSButton';
 import { DataText } from '../text/DataText';
-import { useXeltoTheme } from '../theme/provider';
 import { DialogSurface } from './DialogSurface';
 import { ModalBase } from './ModalBase';
 
@@ -28,7 +26,6 @@ export function DeleteDialog({
   onConfirm,
   onClose,
 }: DeleteDialogProps) {
-  const theme = useXeltoTheme();
   const no = { label: t('native.n5f5c4c72bddd'), disabled: busy, onPress: onClose };
   return (
     <ModalBase visible={visible} onRequestClose={busy ? undefined : onClose}>
@@ -41,10 +38,10 @@ export function DeleteDialog({
           </>
         }
       >
-        <DataText style={[styles.text, { color: theme.textMuted }]}>{question}</DataText>
+        <DataText kind="large" tone="muted">
+          {question}
+        </DataText>
       </DialogSurface>
     </ModalBase>
   );
 }
-
-const styles = StyleSheet.create({ text: { fontSize: 14, lineHeight: 22 } });

@@ -56,9 +56,7 @@ export function NmLoadingOverlay({
           )
         )}
         {detail && (
-          <DataText
-            style={[styles.detail, { color: theme.textSubtle, fontFamily: theme.fontRegular }]}
-          >
+          <DataText kind="mediumTight" tone="subtle" style={styles.detail}>
             {detail}
           </DataText>
         )}
@@ -88,5 +86,5 @@ const styles = StyleSheet.create({
   // Said, not shown. What has no colour is still there for Android, unlike what has no opacity.
   unseen: { position: 'absolute', color: 'transparent' },
   message: { fontSize: 16, textAlign: 'center' },
-  detail: { fontSize: 13, lineHeight: 20, textAlign: 'center' },
+  detail: { textAlign: 'center' },
 });

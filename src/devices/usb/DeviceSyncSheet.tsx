@@ -59,7 +59,7 @@ export function DeviceSyncSheet({
           <IconTile icon="ion/watch-outline" />
           <View style={styles.words}>
             <Heading style={styles.title}>{t('native.n5035dec34c22')}</Heading>
-            <DataText style={[styles.small, { color: theme.textMuted }]}>
+            <DataText kind="small" tone="muted" style={styles.small}>
               {folderName
                 ? t('native.ndd73b07918a1', { p0: folderName })
                 : t('native.n886ecdbf67f2')}
@@ -149,7 +149,7 @@ function Content({ sync }: { sync: Sync }) {
         >
           <DataText style={{ color: theme.text }}>{t('native.n71ca4f747718')}</DataText>
         </ChoiceRow>
-        <DataText live="changes" style={[styles.small, { color: theme.textMuted }]}>
+        <DataText live="changes" kind="small" tone="muted" style={styles.small}>
           {counter}
         </DataText>
       </Row>
@@ -177,7 +177,7 @@ const styles = StyleSheet.create({
   header: { gap: 12 },
   words: { flex: 1, minWidth: 0 },
   title: { fontSize: 16, lineHeight: 26 },
-  small: { flexShrink: 1, fontSize: 12, lineHeight: 19 },
+  small: { flexShrink: 1 },
   bar: { justifyContent: 'space-between', gap: 12, borderBottomWidth: StyleSheet.hairlineWidth },
   notice: { alignItems: 'center', gap: 14, paddingVertical: 20 },
   noticeText: { fontSize: 14, lineHeight: 24, textAlign: 'center' },

@@ -36,9 +36,7 @@ export function CyclingComputersCard({ computers }: { computers: readonly HomeDe
           style={styles.picture}
         />
         <View style={styles.words}>
-          <DataText
-            style={[styles.title, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
-          >
+          <DataText kind="large" bold>
             {connected || t('readinessWearables.cyclingDevices')}
           </DataText>
           {!connected && <DataText style={small}>{KNOWN}</DataText>}
@@ -57,6 +55,5 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.7 },
   picture: { width: 108, height: 84 },
   words: { flex: 1, minWidth: 0 },
-  title: { fontSize: 14, lineHeight: 22 },
   text: { fontSize: 12, lineHeight: 20 },
 });

@@ -152,7 +152,7 @@ function Peak({ row: { record, kind, day, value }, athleteId, isFirst }: PeakPro
       ]}
     >
       <View style={styles.words}>
-        <DataText style={[styles.name, { color: theme.text, textAlign }]}>{name}</DataText>
+        <DataText kind="large">{name}</DataText>
         <DataText numberOfLines={1} style={[small, { textAlign }]}>
           {localSportName(record.workout?.title || record.workout?.workout_type?.name) || date}
         </DataText>
@@ -183,7 +183,6 @@ const styles = StyleSheet.create({
   },
   pressed: { opacity: 0.7 },
   words: { flex: 1, minWidth: 0 },
-  name: { fontSize: 14, lineHeight: 22 },
   value: { fontFamily: xeltoFonts.numberBold, fontSize: 16, lineHeight: 22 },
   all: { alignItems: 'center', justifyContent: 'center' },
 });

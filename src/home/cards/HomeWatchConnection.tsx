@@ -16,7 +16,7 @@ import { type HomeDeviceState, homeDeviceName, recoveryReadings, WATCHES } from 
 /** The watch that feeds the home, or the way to link one. */
 export function HomeWatchConnection({ devices }: { devices: HomeDeviceState }) {
   const theme = useXeltoTheme();
-  const { row, textAlign } = useAppLayout();
+  const { row } = useAppLayout();
   const { open } = useScreen<'homeDashboard'>();
   // A ring has a card of its own.
   const source = devices.recovery?.provider === 'ring' ? undefined : devices.recovery;
@@ -39,13 +39,10 @@ export function HomeWatchConnection({ devices }: { devices: HomeDeviceState }) {
             <Icon name="ion/watch-outline" size={22} color={theme.accentText} />
           </View>
           <View style={styles.words}>
-            <DataText
-              numberOfLines={2}
-              style={[styles.title, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
-            >
+            <DataText numberOfLines={2} kind="title" bold>
               {title}
             </DataText>
-            <DataText style={[styles.text, { color: theme.textMuted, textAlign }]}>
+            <DataText kind="smallLoose" tone="muted">
               {t(linked ? 'home.watch.linked' : 'home.watch.reason')}
             </DataText>
           </View>
@@ -67,7 +64,9 @@ function Readings({ readings }: { readings: ReturnType<typeof recoveryReadings> 
     <Row style={styles.tiles}>
       {readings.map(({ label, value = MISSING }) => (
         <View key={label} style={[styles.tile, { backgroundColor: theme.control }]}>
-          <DataText style={[styles.text, { color: theme.textMuted }]}>{label}</DataText>
+          <DataText kind="smallLoose" tone="muted">
+            {label}
+          </DataText>
           <DataText style={[styles.value, { color: theme.text }]}>{value}</DataText>
         </View>
       ))}
@@ -87,8 +86,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   words: { flex: 1, minWidth: 0 },
-  title: { fontSize: 15, lineHeight: 24 },
-  text: { fontSize: 12, lineHeight: 20 },
   tiles: { gap: 8 },
   tile: { flex: 1, padding: 10, borderRadius: 14 },
   value: { fontFamily: xeltoFonts.numberBold, fontSize: 16, lineHeight: 24 },

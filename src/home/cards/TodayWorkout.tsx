@@ -31,8 +31,6 @@ interface TodayWorkoutProps {
 
 /** One workout of the day. */
 export function TodayWorkout({ workout, starting, onOpen, onStart }: TodayWorkoutProps) {
-  const theme = useXeltoTheme();
-  const { textAlign } = useAppLayout();
   const done = isWorkoutDone(workout);
   const structure = workout.structure?.structure;
   const sport = localSportName(workout.workout_type?.name);
@@ -51,13 +49,7 @@ export function TodayWorkout({ workout, starting, onOpen, onStart }: TodayWorkou
           />
         ) : null}
         {workout.description ? (
-          <DataText
-            numberOfLines={4}
-            style={[
-              styles.text,
-              { color: theme.textMuted, fontFamily: theme.fontRegular, textAlign },
-            ]}
-          >
+          <DataText numberOfLines={4} kind="mediumLoose" tone="muted">
             {workout.description}
           </DataText>
         ) : null}
@@ -190,7 +182,6 @@ const styles = StyleSheet.create({
   status: { gap: 8, flexWrap: 'wrap' },
   title: { fontSize: 16, lineHeight: 26 },
   small: { fontSize: 12, lineHeight: 20 },
-  text: { fontSize: 13, lineHeight: 22 },
   tiles: { flexWrap: 'wrap', alignItems: 'stretch', gap: 8 },
   tile: {
     flex: 1,

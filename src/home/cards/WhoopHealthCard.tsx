@@ -53,10 +53,7 @@ export function WhoopHealthCard({ summary }: { summary: WhoopHealthSummary }) {
           </Text>
         </View>
         <View style={styles.words}>
-          <DataText
-            accessibilityRole="header"
-            style={[styles.title, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
-          >
+          <DataText accessibilityRole="header" kind="title" bold>
             {title}
           </DataText>
           <DataText style={small}>{t('native.nd4c3d872b3ad')}</DataText>
@@ -108,7 +105,6 @@ const styles = StyleSheet.create({
   },
   letter: { color: '#FFFFFF', fontSize: 20, lineHeight: 26, fontWeight: '900' },
   words: { flex: 1, minWidth: 0 },
-  title: { fontSize: 15, lineHeight: 24 },
   text: { fontSize: 12, lineHeight: 20 },
   grid: { flexWrap: 'wrap', justifyContent: 'space-between', rowGap: 10 },
   tile: { width: '48.5%', padding: 12, borderRadius: 14 },

@@ -110,12 +110,14 @@ function AthleteCard({ athlete }: { athlete: FoundAthlete }) {
         </DataText>
       </View>
       <View style={styles.texts}>
-        <DataText style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}>
+        <DataText kind="title" bold>
           {name}
         </DataText>
-        <DataText style={[styles.note, { color: theme.textSubtle }]}>{athlete.mobile}</DataText>
+        <DataText kind="smallLoose" tone="subtle">
+          {athlete.mobile}
+        </DataText>
         {isMarked(athlete.is_coached) && (
-          <DataText style={[styles.note, { color: theme.errorText }]}>
+          <DataText kind="smallLoose" tone="error">
             {t('native.ndc1e53ebea02')}
           </DataText>
         )}
@@ -136,6 +138,4 @@ const styles = StyleSheet.create({
   },
   initial: { fontSize: 18, lineHeight: 28 },
   texts: { flex: 1, minWidth: 0 },
-  name: { fontSize: 15, lineHeight: 24 },
-  note: { fontSize: 12, lineHeight: 20 },
 });

@@ -95,10 +95,7 @@ function AddCoach({ visible, onClose, onSent, isCoached, onRetry }: AddCoachProp
       footer={
         <>
           {chosen && (
-            <DataText
-              numberOfLines={1}
-              style={[styles.chosen, { color: theme.text, fontFamily: theme.fontBold }]}
-            >
+            <DataText numberOfLines={1} kind="large" bold style={styles.chosen}>
               {chosen.full_name}
             </DataText>
           )}
@@ -158,7 +155,7 @@ function AddCoach({ visible, onClose, onSent, isCoached, onRetry }: AddCoachProp
 }
 
 const styles = StyleSheet.create({
-  chosen: { fontSize: 14, lineHeight: 22, textAlign: 'center' },
+  chosen: { textAlign: 'center' },
   wide: { alignSelf: 'stretch' },
   heading: { fontSize: 16, lineHeight: 26 },
   state: { alignItems: 'center', gap: 8, paddingVertical: 16 },

@@ -70,10 +70,7 @@ export function CoachDiscoveryCard({
         )}
       </View>
       <View style={styles.texts}>
-        <DataText
-          numberOfLines={2}
-          style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}
-        >
+        <DataText numberOfLines={2} kind="title" bold>
           {name}
         </DataText>
         {coach.athletes_count != null ? (
@@ -160,7 +157,6 @@ const styles = StyleSheet.create({
     color: brandAction.foreground,
   },
   texts: { flex: 1, minWidth: 0, gap: 4 },
-  name: { fontSize: 15, lineHeight: 24 },
   count: { gap: 5 },
   small: { fontSize: 12, lineHeight: 20 },
   mark: {

@@ -75,10 +75,7 @@ export function HomeWelcome({ active = true, connected = false }: HomeWelcomePro
           style={({ pressed }) => [styles.importRow, row, { opacity: pressed ? 0.7 : 1 }]}
         >
           <Icon name="ion/cloud-upload-outline" size={22} color={theme.accentText} />
-          <DataText
-            numberOfLines={2}
-            style={[styles.importLabel, { color: theme.text, fontFamily: theme.fontBold }]}
-          >
+          <DataText numberOfLines={2} kind="large" bold style={styles.importLabel}>
             {copy.import}
           </DataText>
           <Icon name={`ion/${chevronForwardIcon}`} size={18} color={theme.textSubtle} />
@@ -147,5 +144,5 @@ const styles = StyleSheet.create({
   },
   import: { borderRadius: 18, borderWidth: 1 },
   importRow: { minHeight: 56, gap: 12, paddingHorizontal: 16, justifyContent: 'flex-start' },
-  importLabel: { flex: 1, fontSize: 14, lineHeight: 22 },
+  importLabel: { flex: 1 },
 });

@@ -54,7 +54,7 @@ export function PeoplePage({ title, subtitle, onClose, footer, children }: Peopl
             {title}
           </Heading>
           {subtitle ? (
-            <DataText numberOfLines={1} style={[styles.subtitle, { color: theme.textSubtle }]}>
+            <DataText numberOfLines={1} kind="small" tone="subtle" style={styles.subtitle}>
               {subtitle}
             </DataText>
           ) : null}
@@ -75,16 +75,14 @@ export function PeoplePage({ title, subtitle, onClose, footer, children }: Peopl
 }
 
 export function Hint({ text, live }: Pick<DataTextProps, 'live'> & { text: string }) {
-  const theme = useXeltoTheme();
   return (
-    <DataText live={live} style={[styles.hint, { color: theme.textMuted }]}>
+    <DataText live={live} kind="medium" tone="muted">
       {text}
     </DataText>
   );
 }
 
 const styles = StyleSheet.create({
-  hint: { fontSize: 13, lineHeight: 21 },
   frame: { alignItems: 'center' },
   sheet: {
     flex: 1,
@@ -97,7 +95,7 @@ const styles = StyleSheet.create({
   header: { minHeight: 64, paddingHorizontal: 8, borderBottomWidth: StyleSheet.hairlineWidth },
   titles: { flex: 1, minWidth: 0 },
   title: { fontSize: 17, lineHeight: 27, textAlign: 'center' },
-  subtitle: { fontSize: 12, lineHeight: 19, textAlign: 'center' },
+  subtitle: { textAlign: 'center' },
   counterweight: { width: 48 },
   body: { flex: 1 },
   content: { gap: 12, padding: 16 },

@@ -34,7 +34,7 @@ export function FtpBlock({
         color={applied ? (dark ? dsColors.lime500 : theme.successText) : '#F4B942'}
       />
       <View style={styles.words}>
-        <DataText style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}>
+        <DataText kind="smallLoose" bold>
           {t(applied ? 'native.n3ae8a553fe70' : 'native.ncab5b8d5541a')}
         </DataText>
         {checking && <DataText style={small}>{t('native.n25384e522776')}</DataText>}
@@ -75,7 +75,6 @@ const styles = StyleSheet.create({
     borderRadius: 14,
   },
   words: { flex: 1, minWidth: 0 },
-  title: { fontSize: 12, lineHeight: 20 },
   small: { fontSize: 12, lineHeight: 19 },
   values: { writingDirection: 'ltr' },
 });

@@ -62,9 +62,8 @@ export function Words({ text }: LineProps) {
 }
 
 export function Aside({ text }: LineProps) {
-  const theme = useXeltoTheme();
   return (
-    <DataText prose style={[styles.aside, { color: theme.textMuted }]}>
+    <DataText prose kind="smallLoose" tone="muted">
       {text}
     </DataText>
   );
@@ -83,5 +82,4 @@ const styles = StyleSheet.create({
   },
   badge: { fontSize: 11, lineHeight: 18 },
   words: { fontSize: 14, lineHeight: 23 },
-  aside: { fontSize: 12, lineHeight: 20 },
 });

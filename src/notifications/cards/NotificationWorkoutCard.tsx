@@ -72,7 +72,7 @@ export function NotificationWorkoutCard({
         {athleteName !== undefined && (
           <Row style={styles.athlete}>
             {athleteImage && <Image source={{ uri: athleteImage }} style={styles.photo} />}
-            <DataText numberOfLines={1} style={[styles.name, { color: theme.textMuted }]}>
+            <DataText numberOfLines={1} kind="smallLoose" tone="muted" style={styles.name}>
               {athleteName}
             </DataText>
           </Row>
@@ -181,7 +181,7 @@ const styles = StyleSheet.create({
   line: { justifyContent: 'space-between', gap: 10, paddingHorizontal: 4 },
   athlete: { flexShrink: 1, gap: 6 },
   photo: { width: 22, height: 22, borderRadius: 11 },
-  name: { flexShrink: 1, fontSize: 12, lineHeight: 20 },
+  name: { flexShrink: 1 },
   unread: { position: 'absolute', top: 0, bottom: 0, width: 3 },
   below: { gap: 8, paddingHorizontal: 10 },
   loading: { height: CHART.height },

@@ -157,7 +157,7 @@ function Section({ title, hint, children }: SectionProps) {
   const theme = useRecorderTheme();
   return (
     <View style={styles.section}>
-      <Heading style={styles.title}>{t(title)}</Heading>
+      <Heading kind="large">{t(title)}</Heading>
       {hint && <DataText style={[styles.hint, { color: theme.textSubtle }]}>{t(hint)}</DataText>}
       {children}
     </View>
@@ -167,7 +167,6 @@ function Section({ title, hint, children }: SectionProps) {
 const styles = StyleSheet.create({
   sheet: { gap: 18, paddingVertical: 6 },
   section: { gap: 6 },
-  title: { fontSize: 14, lineHeight: 22 },
   hint: { fontSize: 12, lineHeight: 19 },
   chips: { flexWrap: 'wrap', gap: 6 },
   chip: { flexGrow: 1, flexBasis: '47%' },

@@ -63,15 +63,14 @@ function SensorRow({ type, name, rssi, mark, children }: SensorRowProps) {
         <View style={styles.about}>
           <Row style={styles.name}>
             {mark}
-            <DataText
-              numberOfLines={1}
-              style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
-            >
+            <DataText numberOfLines={1} kind="large" bold style={styles.title}>
               {name}
             </DataText>
           </Row>
           {look && (
-            <DataText style={[styles.kind, { color: theme.textMuted }]}>{t(look.label)}</DataText>
+            <DataText kind="smallTight" tone="muted">
+              {t(look.label)}
+            </DataText>
           )}
           <SensorSignalIndicator rssi={rssi} />
         </View>
@@ -158,8 +157,7 @@ const styles = StyleSheet.create({
   },
   about: { flex: 1, minWidth: 0, gap: 2 },
   name: { gap: 6 },
-  title: { flexShrink: 1, fontSize: 14, lineHeight: 22 },
-  kind: { fontSize: 12, lineHeight: 18 },
+  title: { flexShrink: 1 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   buttons: { gap: 6 },
   paired: { color: CONNECTED, fontSize: 13 },

@@ -138,7 +138,7 @@ function Hero({ recording }: { recording: FinishedRecording }) {
         <DataText style={[styles.time, { color: theme.text }]}>
           {formatTime(summary.elapsedTime)}
         </DataText>
-        <DataText style={[styles.small, { color: theme.textSubtle }]}>
+        <DataText kind="smallLoose" tone="subtle">
           {t('recordSummary.activeTime')}
         </DataText>
       </View>
@@ -209,7 +209,7 @@ function Laps({ recording: { laps, sportType } }: { recording: FinishedRecording
               {formatTime(lap.endT - lap.startT)}
             </DataText>
             {sportType !== 'heartRate' && lap.summary && (
-              <DataText style={[styles.small, styles.lap, { color: theme.textSubtle }]}>
+              <DataText kind="smallLoose" tone="subtle" style={styles.lap}>
                 {kilometres(lap.summary.distance)}
               </DataText>
             )}
@@ -228,7 +228,6 @@ const styles = StyleSheet.create({
   figure: { flexDirection: 'row', alignItems: 'baseline', gap: 6 },
   large: { fontSize: 46, lineHeight: 56 },
   time: { fontSize: 20, lineHeight: 28 },
-  small: { fontSize: 12, lineHeight: 20 },
   notes: { gap: 8 },
   note: { fontSize: 13, lineHeight: 22 },
   files: { gap: 10 },

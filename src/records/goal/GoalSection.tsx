@@ -68,7 +68,7 @@ export function GoalSection({ metric, value, storageKey }: GoalSectionProps) {
           {t(goal === null ? 'recordGoal.suggested' : 'recordGoal.next')}
         </ChartText>
         <PressTarget disabled={saving} expanded={editing} onPress={toggle}>
-          <ChartText style={[styles.action, { color: theme.accentText }]}>
+          <ChartText kind="mediumTight" tone="accent" bold>
             {t(editing ? 'recordGoal.close' : change)}
           </ChartText>
         </PressTarget>
@@ -180,7 +180,6 @@ const styles = StyleSheet.create({
   section: { gap: 12, padding: 20 },
   heading: { flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
   title: { flexShrink: 1, fontFamily: xeltoFonts.bold, fontSize: 16, lineHeight: 26 },
-  action: { fontFamily: xeltoFonts.bold, fontSize: 13, lineHeight: 20 },
   small: { fontSize: 12, lineHeight: 20 },
   progress: { gap: 10, padding: 14, borderWidth: 1, borderRadius: 16 },
   figures: { alignItems: 'stretch', gap: 14 },

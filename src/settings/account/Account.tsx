@@ -64,9 +64,7 @@ function Profile({ id, own }: { id: Id | undefined; own: boolean }) {
       <Heading style={styles.heading}>{t('native.n2e3158d5c16a')}</Heading>
       <DSGlassSurface style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
         <AccountFieldRow first icon="ion/phone-portrait-outline" label={t('native.n173fec6019a6')}>
-          <DataText style={[styles.value, { color: theme.text }]}>
-            {String(person?.mobile ?? '—')}
-          </DataText>
+          <DataText kind="title">{String(person?.mobile ?? '—')}</DataText>
         </AccountFieldRow>
         <AccountFieldRow icon="ion/person-outline" label={t('auditFixes.firstName')}>
           <DSInput
@@ -166,11 +164,11 @@ function Profile({ id, own }: { id: Id | undefined; own: boolean }) {
             }
           >
             <View>
-              <DataText calendar style={[styles.value, { color: theme.text }]}>
+              <DataText calendar kind="title">
                 {birthdayText(birthday, locale)}
               </DataText>
               {otherDate && (
-                <DataText calendar style={[styles.other, { color: theme.textSubtle }]}>
+                <DataText calendar kind="mediumTight" tone="subtle">
                   {otherDate}
                 </DataText>
               )}
@@ -194,8 +192,6 @@ function Profile({ id, own }: { id: Id | undefined; own: boolean }) {
 const styles = StyleSheet.create({
   heading: { fontSize: 16, lineHeight: 26 },
   card: { borderRadius: 20, overflow: 'hidden' },
-  value: { fontSize: 15, lineHeight: 24 },
-  other: { fontSize: 13, lineHeight: 20 },
   genders: { gap: 10 },
   gender: { flex: 1, borderWidth: 1, borderRadius: 22 },
   genderLabel: { fontSize: 14, lineHeight: 22, textAlign: 'center' },

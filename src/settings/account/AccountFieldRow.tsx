@@ -31,7 +31,7 @@ export function AccountFieldRow({
     <Row style={[styles.row, !first && [styles.line, { borderTopColor: theme.hairline }]]}>
       <Icon name={icon} size={20} color={theme.accentText} />
       <View style={styles.content}>
-        <DataText style={[styles.label, { color: theme.textMuted }]}>
+        <DataText kind="mediumTight" tone="muted">
           {note ? `${label} ${note}` : label}
         </DataText>
         {children}
@@ -45,5 +45,4 @@ const styles = StyleSheet.create({
   row: { gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
   line: { borderTopWidth: StyleSheet.hairlineWidth },
   content: { flex: 1, minWidth: 0, gap: 6 },
-  label: { fontSize: 13, lineHeight: 20 },
 });

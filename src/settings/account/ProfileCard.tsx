@@ -58,7 +58,7 @@ export function ProfileCard({ id, person, name, withLogo }: ProfileCardProps) {
           {name}
         </DataText>
         {person?.mobile ? (
-          <DataText style={[styles.mobile, { color: theme.textSubtle }]}>
+          <DataText kind="large" tone="subtle" style={styles.mobile}>
             {String(person.mobile)}
           </DataText>
         ) : null}
@@ -92,7 +92,7 @@ const styles = StyleSheet.create({
   caption: { fontSize: 13, lineHeight: 20, textAlign: 'center' },
   texts: { alignSelf: 'stretch', gap: 2 },
   name: { fontSize: 18, lineHeight: 28, textAlign: 'center' },
-  mobile: { fontSize: 14, lineHeight: 22, textAlign: 'center' },
+  mobile: { textAlign: 'center' },
   remove: { paddingHorizontal: 16, borderWidth: 1, borderRadius: 22 },
   removeFace: { gap: 6 },
 });

@@ -40,10 +40,10 @@ export function StravaConnectionExports({ userId }: { userId: number }) {
       </PressTarget>
       {workout && (
         <>
-          <DataText style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}>
+          <DataText kind="title" bold>
             {workout.title || t('native.n811715533106')}
           </DataText>
-          <DataText calendar style={[styles.day, { color: theme.textMuted }]}>
+          <DataText calendar kind="mediumTight" tone="muted">
             {formatDay(serverDay(workout.workout_day))}
           </DataText>
           <StravaExportButton key={workout.id} workoutId={workout.id} />
@@ -64,7 +64,5 @@ const styles = StyleSheet.create({
   title: { fontSize: 16, lineHeight: 26 },
   choose: { alignSelf: 'stretch', alignItems: 'stretch' },
   label: { fontSize: 14, lineHeight: 22, color: STRAVA_ORANGE },
-  name: { fontSize: 15, lineHeight: 24 },
-  day: { fontSize: 13, lineHeight: 20 },
   pressed: { opacity: 0.6 },
 });

@@ -38,7 +38,7 @@ export function StravaExportButton({ workoutId }: { workoutId: Id }) {
       ) : (
         <>
           {shown && (
-            <DataText live={asked} style={[styles.text, { color: theme.textMuted }]}>
+            <DataText live={asked} kind="medium" tone="muted">
               {t(`stravaExport.${shown === 'ready' ? 'privacy' : shown}`)}
             </DataText>
           )}
@@ -58,7 +58,7 @@ export function StravaExportButton({ workoutId }: { workoutId: Id }) {
         </>
       )}
       {error && (
-        <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
+        <DataText accessibilityRole="alert" kind="medium" tone="error">
           {t('stravaExport.error')}
         </DataText>
       )}
@@ -68,7 +68,6 @@ export function StravaExportButton({ workoutId }: { workoutId: Id }) {
 
 const styles = StyleSheet.create({
   column: { gap: 8 },
-  text: { fontSize: 13, lineHeight: 21 },
   button: {
     alignSelf: 'stretch',
     paddingHorizontal: 16,

@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { Heading } from '#/design/text/Heading';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
@@ -45,7 +44,7 @@ export function AppUpdateSettingsSection() {
   const version = installed || '…';
   return (
     <>
-      <Heading style={styles.heading}>{t('appUpdate.title')}</Heading>
+      <Heading kind="title">{t('appUpdate.title')}</Heading>
       <MenuCard>
         <SettingsMenuRow
           last
@@ -64,5 +63,3 @@ export function AppUpdateSettingsSection() {
     </>
   );
 }
-
-const styles = StyleSheet.create({ heading: { fontSize: 15, lineHeight: 24 } });

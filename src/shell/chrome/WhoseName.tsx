@@ -2,7 +2,6 @@ import { useAppSelector } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
 import { ReplayMask } from '#/design/surfaces/replayMask';
 import { DataText } from '#/design/text/DataText';
-import { useXeltoTheme } from '#/design/theme/provider';
 import { athleteRecord } from './athleteRecord';
 
 /** The name of somebody whose records the user changes; none where they are the user's own. */
@@ -14,20 +13,11 @@ export const useWhoseName = (id: Id | undefined): string | undefined =>
 
 /** Says in a page that changes something for whom that is. */
 export function WhoseName({ id }: { id: Id | undefined }) {
-  const theme = useXeltoTheme();
   const name = useWhoseName(id);
   return (
     name !== undefined && (
       <ReplayMask>
-        <DataText
-          numberOfLines={1}
-          style={{
-            color: theme.accentText,
-            fontFamily: theme.fontBold,
-            fontSize: 14,
-            lineHeight: 22,
-          }}
-        >
+        <DataText numberOfLines={1} kind="large" tone="accent" bold>
           {name}
         </DataText>
       </ReplayMask>

@@ -51,17 +51,11 @@ export function SettingsMenuRow({
       >
         <IconTile icon={icon} color={iconColor} />
         <View style={styles.texts}>
-          <DataText style={[styles.label, { color: theme.text, fontFamily: theme.fontBold }]}>
+          <DataText kind="title" bold>
             {label}
           </DataText>
           {description ? (
-            <DataText
-              id={descriptionId}
-              style={[
-                styles.description,
-                { color: theme.textSubtle, fontFamily: theme.fontRegular },
-              ]}
-            >
+            <DataText id={descriptionId} kind="small" tone="subtle">
               {description}
             </DataText>
           ) : null}
@@ -79,6 +73,4 @@ const styles = StyleSheet.create({
   line: { borderBottomWidth: StyleSheet.hairlineWidth },
   row: { alignSelf: 'stretch', minHeight: 72, gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
   texts: { flex: 1, gap: 2 },
-  label: { fontSize: 15, lineHeight: 24 },
-  description: { fontSize: 12, lineHeight: 19 },
 });

@@ -218,7 +218,7 @@ const DayRow = memo(function DayRow({ point, unit }: DayRowProps) {
   return (
     <Row testID="health-day" style={[styles.day, { borderTopColor: theme.hairline }]}>
       <View style={styles.words}>
-        <DataText calendar style={[styles.date, { color: theme.text }]}>
+        <DataText calendar kind="large">
           {dayText(date)}
         </DataText>
         <DataText style={[styles.text, { color: theme.textMuted }]}>
@@ -253,6 +253,5 @@ const styles = StyleSheet.create({
     borderTopWidth: StyleSheet.hairlineWidth,
   },
   words: { flex: 1, minWidth: 0, gap: 2 },
-  date: { fontSize: 14, lineHeight: 22 },
   value: { fontSize: 18, lineHeight: 28 },
 });

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { PMC_PLOT_INSET } from '#/charts/render/line/PmcLineChart';
 import { DataText } from '#/design/text/DataText';
-import { useXeltoTheme } from '#/design/theme/provider';
 
 interface AxisLineProps {
   labels: readonly string[];
@@ -11,12 +10,11 @@ interface AxisLineProps {
 
 /** Below a chart, which runs from left to right in every language. */
 export function AxisLine({ labels, besideValues = false }: AxisLineProps) {
-  const theme = useXeltoTheme();
   return (
     <View style={[styles.axis, besideValues && styles.besideValues]}>
       {labels.map((label, at) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the same day may stand at both ends
-        <DataText key={at} style={[styles.label, { color: theme.textMuted }]}>
+        <DataText key={at} kind="small" tone="muted">
           {label}
         </DataText>
       ))}
@@ -27,5 +25,4 @@ export function AxisLine({ labels, besideValues = false }: AxisLineProps) {
 const styles = StyleSheet.create({
   axis: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 8 },
   besideValues: { paddingLeft: PMC_PLOT_INSET.left, paddingRight: PMC_PLOT_INSET.right },
-  label: { fontSize: 12, lineHeight: 19 },
 });

@@ -171,8 +171,11 @@ function RingChart({ shown, metric, period }: RingChartProps) {
 }
 
 function Note({ children }: { children: string }) {
-  const theme = useXeltoTheme();
-  return <DataText style={[styles.note, { color: theme.textMuted }]}>{children}</DataText>;
+  return (
+    <DataText kind="mediumLoose" tone="muted">
+      {children}
+    </DataText>
+  );
 }
 
 function Figures({ shown }: { shown: RingWindow }) {
@@ -221,11 +224,7 @@ function Pages({ label, onEarlier, onLater }: PagesProps) {
   return (
     <Row style={styles.pages}>
       {dateButton(true, onEarlier)}
-      <DataText
-        calendar
-        testID="ring-period"
-        style={[styles.label, { color: theme.text, fontFamily: theme.fontBold }]}
-      >
+      <DataText calendar testID="ring-period" kind="title" bold style={styles.label}>
         {label}
       </DataText>
       {dateButton(false, onLater)}
@@ -236,11 +235,10 @@ function Pages({ label, onEarlier, onLater }: PagesProps) {
 const styles = StyleSheet.create({
   content: { gap: 12, paddingBottom: 16 },
   pages: { justifyContent: 'space-between' },
-  label: { flexShrink: 1, fontSize: 15, lineHeight: 24, textAlign: 'center' },
+  label: { flexShrink: 1, textAlign: 'center' },
   dateButton: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   disabled: { opacity: 0.3 },
   figures: { gap: 16, alignItems: 'flex-start' },
   figure: { flex: 1, minWidth: 0 },
   value: { fontSize: 20, lineHeight: 32 },
-  note: { fontSize: 13, lineHeight: 22 },
 });

@@ -99,10 +99,10 @@ export function SleepStages(props: SleepStagesProps) {
           return (
             <Row key={stage} style={styles.stage}>
               <View style={[styles.dot, { backgroundColor: colours[at] }]} />
-              <DataText style={[styles.text, { color: theme.textMuted }]}>
+              <DataText kind="mediumLoose" tone="muted">
                 {t(`ringHistory.${stage}`)}
               </DataText>
-              <DataText style={[styles.text, { color: theme.text, fontFamily: theme.fontBold }]}>
+              <DataText kind="mediumLoose" bold>
                 {minutes === 0 ? MISSING : hoursAndMinutes(minutes)}
               </DataText>
             </Row>
@@ -117,5 +117,4 @@ const styles = StyleSheet.create({
   legend: { flexWrap: 'wrap', columnGap: 16, rowGap: 6, paddingTop: 10 },
   stage: { gap: 6 },
   dot: { width: 9, height: 9, borderRadius: 5 },
-  text: { fontSize: 13, lineHeight: 22 },
 });

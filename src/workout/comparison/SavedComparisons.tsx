@@ -100,7 +100,6 @@ interface SavedRowProps {
 }
 
 function SavedRow({ saved: { name, session }, onPress, onDelete }: SavedRowProps) {
-  const theme = useXeltoTheme();
   const { isRtl } = useLocale();
   const titles = [session.workoutA, session.workoutB].map((workout) => workout?.title || MISSING);
   return (
@@ -108,13 +107,10 @@ function SavedRow({ saved: { name, session }, onPress, onDelete }: SavedRowProps
       <PressTarget onPress={onPress} onLongPress={onDelete} style={styles.press}>
         <ChartNeuCard compact innerStyle={isRtl ? styles.roomLeft : styles.roomRight}>
           <View style={styles.lines}>
-            <DataText
-              numberOfLines={2}
-              style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}
-            >
+            <DataText numberOfLines={2} kind="large" bold>
               {name}
             </DataText>
-            <DataText style={[styles.titles, { color: theme.textMuted }]}>
+            <DataText kind="smallLoose" tone="muted">
               {titles.join(' · ')}
             </DataText>
           </View>
@@ -136,8 +132,6 @@ const styles = StyleSheet.create({
   nothing: { alignItems: 'center', paddingVertical: 24 },
   press: { alignItems: 'stretch' },
   lines: { gap: 4 },
-  name: { fontSize: 14, lineHeight: 22 },
-  titles: { fontSize: 12, lineHeight: 20 },
   // For the button that lies over the card's end.
   roomLeft: { paddingLeft: 60 },
   roomRight: { paddingRight: 60 },

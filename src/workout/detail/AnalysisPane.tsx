@@ -74,7 +74,7 @@ function Preparing({ topInset, error, tryAgain }: { topInset: number } & Partial
   return (
     <View style={[styles.preparing, { marginTop: topInset }]}>
       <NmActivityIndicator color={theme.accentText} />
-      <DataText style={[styles.text, { color: theme.textMuted }]}>
+      <DataText kind="medium" tone="muted">
         {t('native.nb603857d3f54')}
       </DataText>
     </View>
@@ -83,5 +83,4 @@ function Preparing({ topInset, error, tryAgain }: { topInset: number } & Partial
 
 const styles = StyleSheet.create({
   preparing: { minHeight: 220, alignItems: 'center', justifyContent: 'center', gap: 12 },
-  text: { fontSize: 13, lineHeight: 21 },
 });

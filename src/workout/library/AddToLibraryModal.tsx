@@ -56,7 +56,6 @@ interface FolderChoiceProps extends AddToLibraryModalProps {
 
 function FolderChoice({ workoutData, onRequestClose, onSuccess, writer }: FolderChoiceProps) {
   const { height } = useWindowDimensions();
-  const theme = useXeltoTheme();
   const saving = useRequestGuard();
   const creating = useRequestGuard();
   const [folders, setFolders] = useState<LibraryFolder[]>([]);
@@ -120,7 +119,7 @@ function FolderChoice({ workoutData, onRequestClose, onSuccess, writer }: Folder
         </>
       }
     >
-      <DataText style={[styles.text, { color: theme.textMuted }]}>
+      <DataText kind="mediumLoose" tone="muted">
         {t('native.n40879ed7d227')}
       </DataText>
       {list.error ? (
@@ -132,7 +131,7 @@ function FolderChoice({ workoutData, onRequestClose, onSuccess, writer }: Folder
             renderContent={() => (
               <View style={styles.folders}>
                 {folders.length === 0 && (
-                  <DataText style={[styles.text, { color: theme.textMuted }]}>
+                  <DataText kind="mediumLoose" tone="muted">
                     {t('native.n67686554dbe1')}
                   </DataText>
                 )}
@@ -186,17 +185,18 @@ function FolderRow({ folder, selected, onPress }: FolderRowProps) {
         color={selected ? theme.accentText : theme.textSubtle}
       />
       <View style={styles.names}>
-        <DataText numberOfLines={1} style={[styles.name, { color: theme.text }]}>
+        <DataText numberOfLines={1} kind="large">
           {folder.lib_name}
         </DataText>
-        <DataText style={[styles.count, { color: theme.textMuted }]}>{count}</DataText>
+        <DataText kind="smallTight" tone="muted">
+          {count}
+        </DataText>
       </View>
     </PressTarget>
   );
 }
 
 const styles = StyleSheet.create({
-  text: { fontSize: 13, lineHeight: 22 },
   folders: { gap: 8, padding: 3 },
   folder: {
     alignSelf: 'stretch',
@@ -207,6 +207,4 @@ const styles = StyleSheet.create({
     borderRadius: 16,
   },
   names: { flex: 1, minWidth: 0 },
-  name: { fontSize: 14, lineHeight: 22 },
-  count: { fontSize: 12, lineHeight: 18 },
 });

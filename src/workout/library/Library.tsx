@@ -131,9 +131,8 @@ function Toolbar({ onNewFolder }: { onNewFolder: () => void }) {
 }
 
 function NoMatches() {
-  const theme = useXeltoTheme();
   return (
-    <DataText live style={[styles.note, { color: theme.textMuted }]}>
+    <DataText live kind="mediumLoose" tone="muted" style={styles.note}>
       {t('library.filter.noMatches')}
     </DataText>
   );
@@ -145,7 +144,7 @@ function NoFolders() {
     <View style={styles.empty}>
       <Icon name="ion/folder-outline" size={44} color={theme.textSubtle} />
       <Heading style={styles.emptyTitle}>{t('native.n67686554dbe1')}</Heading>
-      <DataText style={[styles.note, { color: theme.textMuted }]}>
+      <DataText kind="mediumLoose" tone="muted" style={styles.note}>
         {t('native.na96be4ed6e26')}
       </DataText>
     </View>
@@ -157,7 +156,7 @@ const styles = StyleSheet.create({
   hero: { marginTop: -pageContent.padding },
   overArtwork: { paddingTop: 20 },
   toolbar: { justifyContent: 'flex-end' },
-  note: { fontSize: 13, lineHeight: 22, textAlign: 'center' },
+  note: { textAlign: 'center' },
   empty: { alignItems: 'center', gap: 8, paddingVertical: 40 },
   emptyTitle: { fontSize: 16, lineHeight: 26 },
 });

@@ -65,14 +65,11 @@ export function LibraryExerciseCard({
         >
           <Row style={styles.sport}>
             <IconComp name={type?.english_name || type?.name} color={theme.accentText} size={20} />
-            <DataText numberOfLines={1} style={[styles.sportName, { color: theme.textMuted }]}>
+            <DataText numberOfLines={1} kind="smallLoose" tone="muted" style={styles.sportName}>
               {sport}
             </DataText>
           </Row>
-          <DataText
-            numberOfLines={2}
-            style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}
-          >
+          <DataText numberOfLines={2} kind="title" bold style={styles.name}>
             {title || MISSING}
           </DataText>
         </PressTarget>
@@ -116,8 +113,8 @@ const styles = StyleSheet.create({
   head: { alignItems: 'flex-start' },
   title: { flex: 1, minWidth: 0 },
   sport: { gap: 8, maxWidth: '100%' },
-  sportName: { flexShrink: 1, fontSize: 12, lineHeight: 20 },
-  name: { alignSelf: 'stretch', fontSize: 15, lineHeight: 24 },
+  sportName: { flexShrink: 1 },
+  name: { alignSelf: 'stretch' },
   figures: { gap: 8 },
   figure: { flex: 1, minWidth: 0 },
   label: { fontSize: 11, lineHeight: 18 },

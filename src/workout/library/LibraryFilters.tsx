@@ -5,7 +5,6 @@ import { DSInput } from '#/design/controls/DSInput';
 import { DSSelect } from '#/design/controls/DSSelect';
 import { Row } from '#/design/Row';
 import { DataText } from '#/design/text/DataText';
-import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { ALL_SPORTS } from './filterLibraryExercises';
 import { librarySportLabel } from './libraryFormats';
@@ -31,11 +30,10 @@ const sportOptions = () => [
 
 /** Narrows the library down by name and sport. */
 export function LibraryFilters({ filter, onChange }: LibraryFiltersProps) {
-  const theme = useXeltoTheme();
   const active = filter.name.trim() !== '' || filter.sport !== ALL_SPORTS;
   return (
     <View style={styles.filters}>
-      <DataText style={[styles.subtitle, { color: theme.textMuted }]}>
+      <DataText kind="mediumLoose" tone="muted">
         {t('library.subtitle')}
       </DataText>
       <Row style={styles.fields}>
@@ -71,7 +69,6 @@ export function LibraryFilters({ filter, onChange }: LibraryFiltersProps) {
 
 const styles = StyleSheet.create({
   filters: { gap: 12 },
-  subtitle: { fontSize: 13, lineHeight: 22 },
   fields: { alignItems: 'flex-start', gap: 12 },
   field: { flex: 1, minWidth: 0 },
 });

@@ -41,13 +41,10 @@ export function LibraryFolderHeader({
       >
         <Icon name="ion/folder-outline" size={22} color={theme.accentText} />
         <View style={styles.texts}>
-          <DataText
-            numberOfLines={2}
-            style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}
-          >
+          <DataText numberOfLines={2} kind="title" bold>
             {name}
           </DataText>
-          <DataText style={[styles.count, { color: theme.textMuted }]}>
+          <DataText kind="smallLoose" tone="muted">
             {t('library.count', { count: workoutDigits(count) })}
           </DataText>
         </View>
@@ -67,6 +64,4 @@ const styles = StyleSheet.create({
   header: { alignSelf: 'stretch' },
   toggle: { flex: 1, justifyContent: 'flex-start', gap: 10, minWidth: 0 },
   texts: { flex: 1, minWidth: 0 },
-  name: { fontSize: 15, lineHeight: 24 },
-  count: { fontSize: 12, lineHeight: 20 },
 });

@@ -106,7 +106,7 @@ function EmptyFolder({ onAdd }: { onAdd: () => void }) {
   const theme = useXeltoTheme();
   return (
     <View style={styles.empty}>
-      <DataText style={[styles.text, { color: theme.textMuted }]}>
+      <DataText kind="mediumLoose" tone="muted" style={styles.text}>
         {t('native.n27ef07a8b090')}
       </DataText>
       <DSButton
@@ -124,5 +124,5 @@ const styles = StyleSheet.create({
   list: { gap: 12 },
   folder: { paddingVertical: 8, paddingHorizontal: 12 },
   empty: { alignItems: 'center', gap: 10, paddingVertical: 12 },
-  text: { fontSize: 13, lineHeight: 22, textAlign: 'center' },
+  text: { textAlign: 'center' },
 });

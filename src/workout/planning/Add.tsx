@@ -64,7 +64,7 @@ export function Add() {
       <WhoseName id={creation.athleteId ?? selected} />
       <Row style={[styles.day, { backgroundColor: theme.surfaceSunken }]}>
         <Icon name="ion/calendar-outline" size={18} color={theme.textMuted} />
-        <DataText calendar style={[styles.date, { color: theme.text }]}>
+        <DataText calendar kind="mediumTight" style={styles.date}>
           {t('addWorkout.addTo', { date: formatJalaliDateKeyDisplay(date) })}
         </DataText>
       </Row>
@@ -100,6 +100,6 @@ const styles = StyleSheet.create({
     paddingVertical: 8,
     borderRadius: 14,
   },
-  date: { flexShrink: 1, fontSize: 13, lineHeight: 20 },
+  date: { flexShrink: 1 },
   question: { fontSize: 17, lineHeight: 28, marginVertical: 8 },
 });

@@ -44,10 +44,7 @@ export function CalendarWorkoutPicker({ selectedId, onSelect }: WorkoutTypeChoic
   return (
     <View style={styles.column}>
       <Row style={styles.heading}>
-        <DataText
-          accessibilityRole="header"
-          style={[styles.title, { color: theme.textMuted, fontFamily: theme.fontBold }]}
-        >
+        <DataText accessibilityRole="header" kind="mediumTight" tone="muted" bold>
           {t('addCalendar.training')}
         </DataText>
         <View style={[styles.rule, { backgroundColor: theme.hairline }]} />
@@ -88,7 +85,6 @@ export function CalendarWorkoutPicker({ selectedId, onSelect }: WorkoutTypeChoic
 const styles = StyleSheet.create({
   column: { gap: 12 },
   heading: { gap: 10 },
-  title: { fontSize: 13, lineHeight: 20 },
   rule: { flex: 1, height: 1 },
   heroes: { alignItems: 'stretch', gap: 12 },
 });

@@ -71,7 +71,7 @@ export function WorkoutCreationMethods({
         backgroundColor={theme.surface}
         contentStyle={styles.hero}
       >
-        <DataText style={[styles.plan, { color: theme.textMuted }]}>
+        <DataText kind="small" tone="muted">
           {t('addWorkout.freshPlan')}
         </DataText>
         <Heading {...heading} style={styles.title}>
@@ -127,10 +127,10 @@ function MethodCard({ method, icon, trailing, expanded, onPress }: MethodCardPro
       <DSGlassSurface style={[styles.card, row, { backgroundColor: theme.surfaceRaised }]}>
         <Icon name={icon} size={26} color={theme.accentText} />
         <View style={styles.words}>
-          <DataText style={[styles.method, { color: theme.text, fontFamily: theme.fontBold }]}>
+          <DataText kind="title" bold>
             {title}
           </DataText>
-          <DataText style={[styles.hint, { color: theme.textMuted }]}>
+          <DataText kind="small" tone="muted">
             {t(`addWorkout.${method}Hint`)}
           </DataText>
         </View>
@@ -143,13 +143,10 @@ function MethodCard({ method, icon, trailing, expanded, onPress }: MethodCardPro
 const styles = StyleSheet.create({
   column: { gap: 12 },
   hero: { paddingHorizontal: 12 },
-  plan: { fontSize: 12, lineHeight: 19 },
   title: { fontSize: 20, lineHeight: 32 },
   hidden: { display: 'none' },
   target: { alignItems: 'stretch', borderRadius: 20 },
   pressed: { opacity: 0.8 },
   card: { alignItems: 'center', gap: 14, padding: 16, borderRadius: 20 },
   words: { flex: 1 },
-  method: { fontSize: 15, lineHeight: 24 },
-  hint: { fontSize: 12, lineHeight: 19 },
 });

@@ -33,7 +33,7 @@ export function WorkoutTypePicker({ selectedId, onSelect }: WorkoutTypeChoice) {
         <View style={[styles.badge, { backgroundColor: badge.fill }]}>
           <Icon name={sportGlyph(type.id, type.english_name)} size={22} color={badge.icon} />
         </View>
-        <DataText style={[styles.label, { color: theme.text, fontFamily: theme.fontBold }]}>
+        <DataText kind="large" bold style={styles.label}>
           {workoutTypePickerLabel(type)}
         </DataText>
         {selected && <Icon name="mci/check" size={20} color={theme.accentText} />}
@@ -51,5 +51,5 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  label: { flex: 1, fontSize: 14, lineHeight: 22 },
+  label: { flex: 1 },
 });

@@ -72,10 +72,7 @@ function Shown() {
       {busy && <NmActivityIndicator color={theme.accentText} />}
       {failure !== undefined && (
         <>
-          <DataText
-            accessibilityRole="alert"
-            style={[styles.failure, { color: theme.errorText, fontFamily: theme.fontRegular }]}
-          >
+          <DataText accessibilityRole="alert" kind="large" tone="error" style={styles.failure}>
             {extractApiErrorMessage(failure, t('uiStates.loadBody'))}
           </DataText>
           <DSButton variant="neutral" label={t('common.retry')} onPress={load} />
@@ -159,7 +156,7 @@ const styles = StyleSheet.create({
     paddingVertical: 8,
   },
   button: { minWidth: 120 },
-  failure: { fontSize: 14, lineHeight: 22, textAlign: 'center' },
+  failure: { textAlign: 'center' },
   card: { overflow: 'hidden' },
   art: { aspectRatio: 3 },
   texts: { gap: 8, padding: 16 },

@@ -23,7 +23,7 @@ export function AttachmentRow({ name: given, onOpen, onRemove }: AttachmentRowPr
     <Row style={styles.row}>
       <PressTarget onPress={onOpen} style={[styles.file, row]}>
         <Icon name="ion/document-outline" size={20} color={theme.textMuted} />
-        <DataText style={[styles.name, { color: theme.text, fontFamily: theme.fontRegular }]}>
+        <DataText kind="large" style={styles.name}>
           {name}
         </DataText>
       </PressTarget>
@@ -45,5 +45,5 @@ const styles = StyleSheet.create({
   remove: { marginHorizontal: -14 },
   row: { alignSelf: 'stretch' },
   file: { flex: 1, minWidth: 0, gap: 8, justifyContent: 'flex-start' },
-  name: { flex: 1, minWidth: 0, fontSize: 14, lineHeight: 22 },
+  name: { flex: 1, minWidth: 0 },
 });

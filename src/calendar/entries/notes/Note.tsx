@@ -98,9 +98,7 @@ function NoteCard({ note, date }: { note: CalendarNote; date: string }) {
     <DSGlassSurface style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
       {noteRows.map((row) => (
         <View key={row}>
-          <DataText
-            style={[styles.caption, { color: theme.textMuted, fontFamily: theme.fontRegular }]}
-          >
+          <DataText kind="smallLoose" tone="muted">
             {t(NOTE_CAPTIONS[row])}
           </DataText>
           <DataText
@@ -125,6 +123,5 @@ function NoteCard({ note, date }: { note: CalendarNote; date: string }) {
 const styles = StyleSheet.create({
   actions: { gap: 4 },
   card: { gap: 16, padding: 16, borderRadius: 20 },
-  caption: { fontSize: 12, lineHeight: 20 },
   value: { fontSize: 16, lineHeight: 26 },
 });

@@ -104,11 +104,10 @@ function Form() {
 }
 
 function AttachmentHeading({ onAdd }: { onAdd: () => void }) {
-  const theme = useXeltoTheme();
   const [files, add] = [t('native.nac63cf889380'), t('native.n0af3476e423d')];
   return (
     <Row style={styles.heading}>
-      <DataText style={[styles.text, { color: theme.text, fontFamily: theme.fontRegular }]}>
+      <DataText kind="large" style={styles.text}>
         {files}
       </DataText>
       <DSButton
@@ -142,7 +141,7 @@ function HideChoice({ hidden, onChange }: HideChoiceProps) {
         size={22}
         color={hidden ? theme.accentText : theme.textMuted}
       />
-      <DataText style={[styles.text, { color: theme.text, fontFamily: theme.fontRegular }]}>
+      <DataText kind="large" style={styles.text}>
         {t('native.n9e57ceb87cf3')}
       </DataText>
     </PressTarget>
@@ -151,6 +150,6 @@ function HideChoice({ hidden, onChange }: HideChoiceProps) {
 
 const styles = StyleSheet.create({
   heading: { gap: 12, marginTop: 12 },
-  text: { flex: 1, fontSize: 14, lineHeight: 22 },
+  text: { flex: 1 },
   choice: { gap: 8, alignSelf: 'stretch', justifyContent: 'flex-start' },
 });

@@ -7,7 +7,6 @@ import {
 } from '#/charts/render/kit/pickerDates';
 import { DSButton } from '#/design/controls/DSButton';
 import { ChartText } from '#/design/text/ChartText';
-import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { DateButtons } from '../range/DateButtons';
 import { PDC_LABELS } from './peakTypes';
@@ -20,7 +19,6 @@ interface CurveRangeFormProps {
 
 /** Two days of the user's choice, which count once they are applied. */
 export function CurveRangeForm({ range, onApply }: CurveRangeFormProps) {
-  const theme = useXeltoTheme();
   const [pending, setPending] = useState(range);
   const invalid = pending.start > pending.end;
   const change = (side: keyof CurveDateRange) => (picked: string) => {
@@ -36,7 +34,7 @@ export function CurveRangeForm({ range, onApply }: CurveRangeFormProps) {
         onEndChange={change('end')}
       />
       {invalid && (
-        <ChartText live style={[styles.problem, { color: theme.errorText }]}>
+        <ChartText live kind="smallLoose" tone="error">
           {t('charts.dashboardCurve.invalidRange')}
         </ChartText>
       )}
@@ -52,5 +50,4 @@ export function CurveRangeForm({ range, onApply }: CurveRangeFormProps) {
 
 const styles = StyleSheet.create({
   form: { gap: 12, paddingVertical: 8 },
-  problem: { fontSize: 12, lineHeight: 20 },
 });

@@ -57,7 +57,7 @@ function ArrangeRow({ title, row }: { title: string; row: ReorderRow }) {
         selected={row.lifted}
         style={[styles.handle, layout.row]}
       >
-        <ChartText style={[styles.number, { color: theme.textMuted }]}>
+        <ChartText kind="mediumTight" tone="muted" style={styles.number}>
           {formatMeasure(row.index + 1)}
         </ChartText>
         <ChartText
@@ -96,7 +96,7 @@ const styles = StyleSheet.create({
   row: { minHeight: 68, borderWidth: StyleSheet.hairlineWidth, borderRadius: 12 },
   lifted: { borderWidth: 1, boxShadow: '0 8px 14px rgba(0,0,0,0.22)' },
   handle: { flex: 1, justifyContent: 'flex-start', gap: 12, paddingHorizontal: 12 },
-  number: { minWidth: 18, fontSize: 13, lineHeight: 20 },
+  number: { minWidth: 18 },
   title: { flex: 1, fontSize: 14, lineHeight: 22, fontWeight: '700' },
   step: { minWidth: 44, minHeight: 44 },
   off: { opacity: 0.25 },

@@ -92,7 +92,7 @@ export function ProfilePeakPreviewCard({
           {t(`profileCurves.${metric}`)}
         </ChartText>
       </Row>
-      <ChartText style={[styles.line, { color: theme.textMuted, textAlign }]}>
+      <ChartText kind="smallLoose" tone="muted">
         {t('profileCurves.previewSubtitle')}
       </ChartText>
       <LoadingContent
@@ -103,7 +103,7 @@ export function ProfilePeakPreviewCard({
           data && data.currentCurve.length + data.compareCurve.length > 0 ? (
             <PreviewCurve key={String(known)} preview={data} ranges={ranges} />
           ) : (
-            <ChartText style={[styles.nothing, { color: theme.textMuted }]}>
+            <ChartText kind="mediumLoose" tone="muted" style={styles.nothing}>
               {t(failed ? 'profileCurves.unavailable' : 'profileCurves.empty')}
             </ChartText>
           )
@@ -111,13 +111,13 @@ export function ProfilePeakPreviewCard({
       />
       {failed && (
         <PressTarget onPress={retry}>
-          <ChartText style={[styles.line, { color: theme.accentText }]}>
+          <ChartText kind="smallLoose" tone="accent">
             {t('charts.dashboardCurve.retry')}
           </ChartText>
         </PressTarget>
       )}
       {data && data.currentCurve.length === 0 && data.compareCurve.length > 0 && (
-        <ChartText style={[styles.line, { color: theme.textMuted, textAlign }]}>
+        <ChartText kind="smallLoose" tone="muted">
           {t('profileCurves.noWeekData')}
         </ChartText>
       )}
@@ -182,7 +182,6 @@ const styles = StyleSheet.create({
   header: { gap: 6 },
   title: { flex: 1, fontSize: 16, lineHeight: 26, fontWeight: '700' },
   metric: { fontSize: 12, lineHeight: 20, fontWeight: '700' },
-  line: { fontSize: 12, lineHeight: 20 },
   waiting: { minHeight: 260 },
-  nothing: { paddingVertical: 48, fontSize: 13, lineHeight: 22, textAlign: 'center' },
+  nothing: { paddingVertical: 48, textAlign: 'center' },
 });

@@ -7,7 +7,6 @@ import { useAppSelector } from '#/backend/store/store';
 import type { ChartEntry, Id } from '#/backend/types';
 import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
 import { DataText } from '#/design/text/DataText';
-import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
@@ -59,7 +58,6 @@ export function ChartsScreen({
   dedicatedMetric,
   background,
 }: ChartsScreenProps) {
-  const theme = useXeltoTheme();
   if (chartUserId) {
     return (
       <Charts
@@ -76,7 +74,7 @@ export function ChartsScreen({
       background={background}
       top={!dedicatedMetric && <ChartsHead background={background} />}
     >
-      <DataText style={[styles.nobody, { color: theme.textMuted, fontFamily: theme.fontBold }]}>
+      <DataText kind="title" tone="muted" bold style={styles.nobody}>
         {t('native.nbbeac04f2381')}
       </DataText>
     </Page>
@@ -235,6 +233,6 @@ function Charts({ inserts, userId, metric, background }: ChartsProps) {
 
 const styles = StyleSheet.create({
   loading: { height: 240 },
-  nobody: { padding: 32, fontSize: 15, lineHeight: 24, textAlign: 'center' },
+  nobody: { padding: 32, textAlign: 'center' },
   range: { gap: 8, paddingHorizontal: 16, paddingTop: 8 },
 });

@@ -11,7 +11,7 @@ export function NoCharts({ onLibrary }: { onLibrary: () => void }) {
   const { textMuted: color, fontRegular: fontFamily } = useXeltoTheme();
   return (
     <ChartNeuCard>
-      <Heading style={styles.title}>{t('native.n2893591d9f48')}</Heading>
+      <Heading kind="title">{t('native.n2893591d9f48')}</Heading>
       <DataText style={[styles.text, { color, fontFamily }]}>{t('native.n80b355b7620f')}</DataText>
       <DSButton label={t('native.n3391d75a66c0')} onPress={onLibrary} />
     </ChartNeuCard>
@@ -19,6 +19,5 @@ export function NoCharts({ onLibrary }: { onLibrary: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  title: { fontSize: 15, lineHeight: 24 },
   text: { fontSize: 12, lineHeight: 20 },
 });

@@ -115,7 +115,7 @@ export function PmcRecalculateModal({
         />
         <View style={[styles.ftp, { backgroundColor: theme.surfaceSunken }]}>
           <Row style={styles.ftpRow}>
-            <ChartText style={[styles.ftpLabel, { color: theme.textMuted }]}>
+            <ChartText kind="smallLoose" tone="muted" style={styles.ftpLabel}>
               {t('native.na10b6af75025')}
             </ChartText>
             <ChartText style={[styles.ftpValue, { color: theme.text }]}>
@@ -174,7 +174,7 @@ const styles = StyleSheet.create({
   content: { gap: 12, paddingVertical: 8 },
   ftp: { gap: 8, padding: 12, borderRadius: 14 },
   ftpRow: { gap: 8 },
-  ftpLabel: { flex: 1, fontSize: 12, lineHeight: 20 },
+  ftpLabel: { flex: 1 },
   ftpValue: { fontSize: 15, lineHeight: 24, fontWeight: '700' },
   button: { flex: 1 },
 });

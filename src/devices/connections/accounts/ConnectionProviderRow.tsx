@@ -84,7 +84,7 @@ export function ConnectionProviderRow({
           onPress={onConnect}
           style={styles.link}
         >
-          <DataText style={[styles.linkText, { color: theme.textMuted }]}>
+          <DataText kind="mediumTight" tone="muted" style={styles.linkText}>
             {t('stravaExport.permissions')}
           </DataText>
         </PressTarget>
@@ -103,5 +103,5 @@ const styles = StyleSheet.create({
   connect: { backgroundColor: LIME, borderColor: LIME },
   action: { fontSize: 13, lineHeight: 20, textAlign: 'center' },
   link: { alignSelf: 'stretch', alignItems: 'stretch', minHeight: 44 },
-  linkText: { fontSize: 13, lineHeight: 20, textDecorationLine: 'underline' },
+  linkText: { textDecorationLine: 'underline' },
 });

@@ -63,7 +63,7 @@ export function GarminConnectGuideModal({
           {after}
         </DataText>
       </View>
-      <DataText style={[styles.note, { color: theme.textSubtle }]}>
+      <DataText kind="mediumLoose" tone="subtle">
         {t('native.n8389e5fe015a')}
       </DataText>
       <Row style={styles.buttons}>
@@ -94,7 +94,6 @@ const styles = StyleSheet.create({
     borderColor: '#F0B45A',
   },
   steps: { gap: 10 },
-  note: { fontSize: 13, lineHeight: 22 },
   buttons: { gap: 12 },
   later: { flex: 1 },
   go: { flex: 1.4 },

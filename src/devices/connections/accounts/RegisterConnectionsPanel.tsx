@@ -36,9 +36,7 @@ export function RegisterConnectionsPanel({ userId }: { userId: Id }) {
     <View style={styles.panel}>
       {linked.garmin && (
         <View style={[styles.banner, { backgroundColor: theme.accentSoft }]}>
-          <DataText style={[styles.text, { color: theme.text }]}>
-            {t('native.n53912bd73b5f')}
-          </DataText>
+          <DataText kind="mediumLoose">{t('native.n53912bd73b5f')}</DataText>
         </View>
       )}
       <DSGlassSurface
@@ -77,6 +75,5 @@ const styles = StyleSheet.create({
   panel: { gap: 16 },
   loading: { padding: 24, fontSize: 14, lineHeight: 23, textAlign: 'center' },
   banner: { padding: 14, borderRadius: 16 },
-  text: { fontSize: 13, lineHeight: 22 },
   group: { borderWidth: 1, borderRadius: 20, overflow: 'hidden' },
 });

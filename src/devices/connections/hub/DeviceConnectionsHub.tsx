@@ -211,7 +211,7 @@ function Hero({ onBack }: { onBack?: () => void }) {
     <View style={styles.hero}>
       <SectionHero wide section="connections" backgroundColor={theme.surface}>
         <Heading style={styles.heroTitle}>{t('connectionsHub.title')}</Heading>
-        <DataText style={[styles.heroHint, { color: theme.textMuted }]}>
+        <DataText kind="medium" tone="muted">
           {t('connectionsHub.subtitle')}
         </DataText>
       </SectionHero>
@@ -292,7 +292,6 @@ const styles = StyleSheet.create({
   /** Begins at the top of the page. */
   hero: { marginTop: -16 },
   heroTitle: { fontSize: 26, lineHeight: 40 },
-  heroHint: { fontSize: 13, lineHeight: 21 },
   back: { position: 'absolute', top: 16, width: 44, height: 44, borderRadius: 22 },
   title: { fontSize: 15, lineHeight: 23 },
   scene: {

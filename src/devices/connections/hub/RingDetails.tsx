@@ -79,7 +79,7 @@ function History({ ring, onOpenTrends }: Pick<RingDetailsProps, 'ring' | 'onOpen
         </Note>
       )}
       {!syncing && syncFailed && (
-        <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
+        <DataText accessibilityRole="alert" kind="mediumLoose" tone="error" style={styles.text}>
           {t('ring.failed')}
         </DataText>
       )}
@@ -116,7 +116,7 @@ function Battery({ ring }: { ring: RingConnectionState }) {
         <DataText style={[styles.level, { color: theme.text }]}>
           {percentText(battery?.level)}
         </DataText>
-        <DataText style={[styles.text, { color: theme.textMuted }]}>
+        <DataText kind="mediumLoose" tone="muted" style={styles.text}>
           {t(battery?.charging ? 'connections.charging' : 'connections.battery')}
         </DataText>
       </Row>
@@ -170,7 +170,7 @@ function Search({ ring }: { ring: RingConnectionState }) {
               color={theme.textMuted}
             />
           )}
-          <DataText live="changes" style={[styles.text, { color: theme.textMuted }]}>
+          <DataText live="changes" kind="mediumLoose" tone="muted" style={styles.text}>
             {scanning ? t('connections.scanning') : found}
           </DataText>
         </Row>
@@ -205,7 +205,7 @@ function Problem({ code }: { code: string }) {
   const text = textIn(`connections.${code}Error`, getLocale()) ?? t('connections.connectionError');
   return (
     <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
-      <DataText accessibilityRole="alert" style={[styles.text, { color: theme.errorText }]}>
+      <DataText accessibilityRole="alert" kind="mediumLoose" tone="error" style={styles.text}>
         {text}
       </DataText>
       {code === 'location' && (
@@ -239,7 +239,7 @@ function Forget({ ring }: { ring: RingConnectionState }) {
   }
   return (
     <View style={[styles.card, { backgroundColor: theme.surfaceRaised }]}>
-      <DataText style={[styles.question, { color: theme.text, fontFamily: theme.fontBold }]}>
+      <DataText kind="title" bold>
         {t('connections.forgetTitle')}
       </DataText>
       <Note>{t('connections.forgetHint')}</Note>
@@ -261,7 +261,6 @@ const styles = StyleSheet.create({
   card: { gap: 10, padding: 14, borderRadius: 18 },
   line: { gap: 10 },
   words: { flex: 1, minWidth: 0 },
-  text: { flexShrink: 1, fontSize: 13, lineHeight: 22 },
+  text: { flexShrink: 1 },
   level: { fontSize: 30, lineHeight: 38 },
-  question: { fontSize: 15, lineHeight: 24 },
 });

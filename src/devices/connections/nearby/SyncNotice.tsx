@@ -40,7 +40,7 @@ export function SyncNotice({ panel }: { panel: Panel }) {
         <DataText style={{ color: theme.text, fontFamily: theme.fontBold }}>
           {t(`nearby.notice.${title}`)}
         </DataText>
-        <DataText style={[styles.text, { color: theme.textMuted }]}>
+        <DataText kind="mediumTight" tone="muted">
           {t(isComplete && !anyBusy ? 'nearby.notice.result' : 'nearby.notice.tap')}
         </DataText>
       </View>
@@ -58,5 +58,4 @@ const styles = StyleSheet.create({
     borderRadius: dsRadii.r3,
   },
   words: { flex: 1 },
-  text: { fontSize: 13, lineHeight: 20 },
 });

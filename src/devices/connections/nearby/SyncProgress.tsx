@@ -130,7 +130,7 @@ function Count({ of, value, color }: CountProps) {
       <DataText style={[styles.number, { color: color ?? theme.text, fontFamily: theme.fontBold }]}>
         {String(value)}
       </DataText>
-      <DataText style={[styles.caption, { color: theme.textMuted }]}>
+      <DataText kind="smallLoose" tone="muted" style={styles.caption}>
         {t(`nearby.progress.${of}`)}
       </DataText>
     </View>
@@ -149,7 +149,7 @@ function StepBar({ step }: Pick<Progress, 'step'>) {
               { backgroundColor: at <= step ? theme.successText : uiRoles(theme).chartGrid },
             ]}
           />
-          <DataText style={[styles.caption, { color: theme.textMuted }]}>
+          <DataText kind="smallLoose" tone="muted" style={styles.caption}>
             {t(`nearby.step.${name}`)}
           </DataText>
         </View>
@@ -167,7 +167,7 @@ const styles = StyleSheet.create({
   counts: { alignSelf: 'stretch', gap: 8 },
   count: { flex: 1, alignItems: 'center' },
   number: { fontSize: 26 },
-  caption: { fontSize: 12, lineHeight: 20, textAlign: 'center' },
+  caption: { textAlign: 'center' },
   steps: { alignSelf: 'stretch', gap: 6 },
   step: { flex: 1, gap: 6 },
   segment: { height: 5, borderRadius: 3 },

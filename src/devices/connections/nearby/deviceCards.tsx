@@ -94,10 +94,12 @@ function DeviceCard({
       >
         <Icon name={icon} size={24} color={theme.text} />
         <View style={styles.words}>
-          <DataText style={[styles.name, { color: theme.text, fontFamily: theme.fontBold }]}>
+          <DataText kind="title" bold>
             {device.name}
           </DataText>
-          <DataText style={[styles.text, { color: theme.textMuted }]}>{text}</DataText>
+          <DataText kind="mediumTight" tone="muted">
+            {text}
+          </DataText>
         </View>
         {note && <DataText style={{ color: theme.text }}>{note}</DataText>}
         <Icon name={`ion/${chevronForwardIcon}`} size={18} color={theme.textMuted} />
@@ -118,8 +120,6 @@ const styles = StyleSheet.create({
   card: { paddingHorizontal: 8, borderRadius: dsRadii.r3 },
   main: { flex: 1, minHeight: 68, gap: 12, padding: 8 },
   words: { flex: 1 },
-  name: { fontSize: 15, lineHeight: 24 },
-  text: { fontSize: 13, lineHeight: 20 },
   bin: { width: 48, height: 48 },
   disabled: { opacity: 0.5 },
 });

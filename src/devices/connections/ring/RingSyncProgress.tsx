@@ -50,7 +50,7 @@ function Strip({ ring: { connecting, syncing, syncProgress = 0 } }: { ring: Prog
             color={theme.name === 'dark' ? brandAction.background : theme.accentText}
           />
         </Animated.View>
-        <DataText style={[styles.label, { color: theme.text, fontFamily: theme.fontBold }]}>
+        <DataText kind="large" bold style={styles.label}>
           {label}
         </DataText>
         {syncing && (
@@ -69,7 +69,7 @@ function Strip({ ring: { connecting, syncing, syncProgress = 0 } }: { ring: Prog
           >
             <Animated.View style={[styles.fill, { width: fill }]} />
           </View>
-          <DataText style={[styles.note, { color: theme.textMuted }]}>
+          <DataText kind="small" tone="muted">
             {t('ring.progressNote')}
           </DataText>
         </>
@@ -117,7 +117,7 @@ function useFill(percent: number) {
 const styles = StyleSheet.create({
   strip: { alignSelf: 'stretch', gap: 8 },
   line: { alignItems: 'center', gap: 10 },
-  label: { flex: 1, fontSize: 14, lineHeight: 22 },
+  label: { flex: 1 },
   badge: {
     paddingHorizontal: 10,
     paddingVertical: 2,
@@ -127,5 +127,4 @@ const styles = StyleSheet.create({
   percent: { fontSize: 13, lineHeight: 20, color: brandAction.foreground },
   track: { height: 6, borderRadius: 3, overflow: 'hidden' },
   fill: { height: '100%', borderRadius: 3, backgroundColor: brandAction.background },
-  note: { fontSize: 12, lineHeight: 19 },
 });

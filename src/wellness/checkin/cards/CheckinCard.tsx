@@ -37,14 +37,14 @@ export function CheckinCard({ checkin, onHistory }: CheckinCardProps) {
             color={theme.accentText}
           />
           <View style={styles.words}>
-            <DataText style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}>
+            <DataText kind="title" bold>
               {t('dailyCheckin.title')}
             </DataText>
-            <DataText style={[styles.text, { color: theme.textMuted }]}>
+            <DataText kind="mediumTight" tone="muted">
               {subtitleOf(checkin)}
             </DataText>
           </View>
-          <DataText style={[styles.text, { color: theme.accentText, fontFamily: theme.fontBold }]}>
+          <DataText kind="mediumTight" tone="accent" bold>
             {t(`dailyCheckin.${actionOf(checkin)}`)}
           </DataText>
         </PressTarget>
@@ -54,7 +54,7 @@ export function CheckinCard({ checkin, onHistory }: CheckinCardProps) {
           accessibilityLabel={t('dailyCheckin.history')}
           onPress={onHistory}
         >
-          <DataText style={[styles.text, { color: theme.accentText }]}>
+          <DataText kind="mediumTight" tone="accent">
             {t('dailyCheckin.history')}
           </DataText>
         </PressTarget>
@@ -80,6 +80,4 @@ const styles = StyleSheet.create({
   content: { gap: 12 },
   head: { alignItems: 'center', justifyContent: 'flex-start', gap: 12 },
   words: { flex: 1, minWidth: 0 },
-  title: { fontSize: 15, lineHeight: 24 },
-  text: { fontSize: 13, lineHeight: 20 },
 });

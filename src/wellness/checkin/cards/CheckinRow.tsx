@@ -19,7 +19,7 @@ export function CheckinRow({ checkin }: { checkin: DailyCheckinState }) {
       <View style={[styles.badge, { backgroundColor: theme.surfaceRaised }]}>
         <Icon name="ion/pulse-outline" size={18} color={theme.accentText} />
       </View>
-      <DataText style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}>
+      <DataText kind="mediumTight" bold style={styles.title}>
         {t('dailyCheckin.entry.headline')}
       </DataText>
       <DSButton
@@ -43,6 +43,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  title: { flex: 1, minWidth: 0, fontSize: 13, lineHeight: 20 },
+  title: { flex: 1, minWidth: 0 },
   button: { width: 108 },
 });

@@ -39,7 +39,7 @@ export function CheckinSummary({ record }: { record: DailyCheckinRecord }) {
   );
   return (
     <View style={styles.summary}>
-      <DataText style={[styles.status, { color: theme.text, fontFamily: theme.fontBold }]}>
+      <DataText kind="large" bold>
         {statusText(record)}
       </DataText>
       {lines.map((line) => (
@@ -49,7 +49,7 @@ export function CheckinSummary({ record }: { record: DailyCheckinRecord }) {
       ))}
       <Row style={styles.cells}>
         {felt.map((answer) => (
-          <DataText key={answer} style={[styles.answer, { color: theme.text }]}>
+          <DataText key={answer} kind="small">
             {answer}
           </DataText>
         ))}
@@ -58,7 +58,7 @@ export function CheckinSummary({ record }: { record: DailyCheckinRecord }) {
         {readingKeys.map((key) => (
           <View key={key} style={styles.reading}>
             <DataText style={text}>{readingName(key)}</DataText>
-            <DataText style={[styles.value, { color: theme.text, fontFamily: theme.fontBold }]}>
+            <DataText kind="large" bold>
               {workoutDigits(metricText(biometrics[key]))}
             </DataText>
             <DataText style={text}>{sourceOf(biometrics[key])}</DataText>
@@ -79,10 +79,7 @@ function sourceOf(metric: DailyCheckinMetric | null): string {
 
 const styles = StyleSheet.create({
   summary: { gap: 4 },
-  status: { fontSize: 14, lineHeight: 22 },
   text: { fontSize: 12, lineHeight: 19 },
   cells: { flexWrap: 'wrap', alignItems: 'flex-start', gap: 10, paddingTop: 4 },
-  answer: { fontSize: 12, lineHeight: 19 },
   reading: { minWidth: 85, flexGrow: 1 },
-  value: { fontSize: 14, lineHeight: 22 },
 });

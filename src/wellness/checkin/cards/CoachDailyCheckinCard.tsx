@@ -6,7 +6,6 @@ import { NeuRaisedSurface } from '#/design/surfaces/NeuRaisedSurface';
 import { OtaImage } from '#/design/surfaces/OtaImage';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
-import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { dailyCheckinArtwork } from '../artwork';
@@ -17,7 +16,6 @@ import { useAthleteCheckins } from './useAthleteCheckins';
 /** How an athlete has been lately, for his coach. */
 export function CoachDailyCheckinCard({ athleteId }: { athleteId: number }) {
   useLocale();
-  const theme = useXeltoTheme();
   const coachId = useAppSelector(({ Me }) => Number(Me?.user?.id));
   const { records, state } = useAthleteCheckins(athleteId, coachId);
   const [historyOpen, setHistoryOpen] = useState(false);
@@ -25,7 +23,7 @@ export function CoachDailyCheckinCard({ athleteId }: { athleteId: number }) {
   const note = failed ? 'unavailable' : state === 'loading' ? 'loading' : 'empty';
   return (
     <NeuRaisedSurface style={styles.card}>
-      <Heading style={styles.title}>{t('checkinTrend.title')}</Heading>
+      <Heading kind="title">{t('checkinTrend.title')}</Heading>
       {records.length > 0 && (
         <CheckinTrend key={athleteId} records={records} onHistory={() => setHistoryOpen(true)} />
       )}
@@ -39,7 +37,7 @@ export function CoachDailyCheckinCard({ athleteId }: { athleteId: number }) {
               style={styles.picture}
             />
           )}
-          <DataText style={[styles.note, { color: theme.textMuted }]}>
+          <DataText kind="mediumTight" tone="muted" style={styles.note}>
             {t(`dailyCheckin.${note}`)}
           </DataText>
         </Row>
@@ -56,8 +54,7 @@ export function CoachDailyCheckinCard({ athleteId }: { athleteId: number }) {
 
 const styles = StyleSheet.create({
   card: { gap: 12, padding: 16 },
-  title: { fontSize: 15, lineHeight: 24 },
   empty: { gap: 12 },
   picture: { width: 76, height: 64, borderRadius: 12 },
-  note: { flex: 1, fontSize: 13, lineHeight: 20 },
+  note: { flex: 1 },
 });

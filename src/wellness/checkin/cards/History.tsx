@@ -29,7 +29,7 @@ export function History({ records, state = 'loaded', visible, onClose }: History
   const theme = useXeltoTheme();
   const insets = useSafeAreaInsets();
   const note = (
-    <DataText style={[styles.note, { color: theme.textMuted }]}>
+    <DataText kind="large" tone="muted" style={styles.note}>
       {t(`dailyCheckin.${notes[state]}`)}
     </DataText>
   );
@@ -69,5 +69,5 @@ const styles = StyleSheet.create({
   head: { justifyContent: 'space-between', paddingHorizontal: 20, paddingTop: 14 },
   title: { flexShrink: 1, fontSize: 16, lineHeight: 26 },
   line: { opacity: 0.4, height: StyleSheet.hairlineWidth, marginVertical: 14 },
-  note: { paddingVertical: 20, fontSize: 14, lineHeight: 22, textAlign: 'center' },
+  note: { paddingVertical: 20, textAlign: 'center' },
 });

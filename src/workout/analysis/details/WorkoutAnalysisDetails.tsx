@@ -57,14 +57,14 @@ export function WorkoutAnalysisDetails({
   ];
   return (
     <DSGlassSurface entrance onLayout={onLayout} style={cardStyle(theme)}>
-      <Heading style={styles.title}>{t('analysisLayout.details')}</Heading>
+      <Heading kind="title">{t('analysisLayout.details')}</Heading>
       {selected && (
         <Row style={styles.selected}>
-          <DataText style={[styles.name, { color: theme.textMuted }]}>{selected}</DataText>
+          <DataText kind="smallLoose" tone="muted" style={styles.name}>
+            {selected}
+          </DataText>
           <PressTarget hitSlop={8} onPress={onClear} style={styles.whole}>
-            <DataText
-              style={[styles.name, { color: theme.accentText, fontFamily: theme.fontBold }]}
-            >
+            <DataText kind="smallLoose" tone="accent" bold style={styles.name}>
               {t('analysisLayout.whole')}
             </DataText>
           </PressTarget>
@@ -77,8 +77,7 @@ export function WorkoutAnalysisDetails({
 }
 
 const styles = StyleSheet.create({
-  title: { fontSize: 15, lineHeight: 24 },
   selected: { justifyContent: 'space-between', gap: 8 },
-  name: { flexShrink: 1, fontSize: 12, lineHeight: 20 },
+  name: { flexShrink: 1 },
   whole: { flexShrink: 0 },
 });

@@ -186,11 +186,10 @@ function LoadFailure({ retry, bottom = 12 }: { retry: () => void; bottom?: numbe
 }
 
 function Notice({ icon, color, title }: { icon: IconName; color: string; title: TextKey }) {
-  const theme = useXeltoTheme();
   return (
     <>
       <Icon name={icon} size={28} color={color} />
-      <DataText accessibilityRole="alert" style={[styles.title, { color: theme.text }]}>
+      <DataText accessibilityRole="alert" kind="large" style={styles.title}>
         {t(title)}
       </DataText>
     </>
@@ -231,7 +230,7 @@ const styles = StyleSheet.create({
     paddingVertical: 8,
     borderRadius: 18,
   },
-  title: { flexShrink: 1, fontSize: 14, lineHeight: 22 },
+  title: { flexShrink: 1 },
   rest: { flexGrow: 1 },
   letter: { color: '#FFFFFF' },
 });

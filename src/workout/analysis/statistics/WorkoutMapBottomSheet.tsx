@@ -63,7 +63,7 @@ export function WorkoutMapBottomSheet({
         onPress={() => setOpenFor(open ? undefined : workout?.id)}
         style={[row, styles.toggle]}
       >
-        <DataText style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}>
+        <DataText kind="large" bold>
           {t('analysisLayout.performance')}
         </DataText>
         <Icon
@@ -135,6 +135,5 @@ const styles = StyleSheet.create({
   label: { fontSize: 11, lineHeight: 18 },
   figure: { fontSize: 17, lineHeight: 28 },
   toggle: { justifyContent: 'space-between', gap: 8 },
-  title: { fontSize: 14, lineHeight: 22 },
   grid: { flexWrap: 'wrap', justifyContent: 'space-between', alignItems: 'stretch', rowGap: 8 },
 });

@@ -1,8 +1,7 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 import { DSSlider } from '#/design/controls/DSSlider';
 import { DataText } from '#/design/text/DataText';
-import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 
 interface SmoothingSliderProps {
@@ -13,14 +12,13 @@ interface SmoothingSliderProps {
 }
 
 export function SmoothingSlider({ value, onCommit }: SmoothingSliderProps) {
-  const theme = useXeltoTheme();
   const [shown, setShown] = useState({ value, moved: value });
   if (shown.value !== value) setShown({ value, moved: value });
   const percent = `${shown.moved}%`;
   const label = `${t('native.n62bc28e7bf05')} ${percent}`;
   return (
     <View>
-      <DataText style={[styles.label, { color: theme.text }]}>{label}</DataText>
+      <DataText kind="medium">{label}</DataText>
       <DSSlider
         compact
         surface="flat"
@@ -36,5 +34,3 @@ export function SmoothingSlider({ value, onCommit }: SmoothingSliderProps) {
     </View>
   );
 }
-
-const styles = StyleSheet.create({ label: { fontSize: 13, lineHeight: 21 } });

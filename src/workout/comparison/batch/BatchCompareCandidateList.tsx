@@ -71,10 +71,7 @@ function Candidate({ item, selected, disabled, onPress }: CandidateProps) {
           {selected && <Icon name="ion/checkmark" size={16} color={theme.accentText} />}
         </View>
         <View style={styles.texts}>
-          <DataText
-            numberOfLines={1}
-            style={[styles.title, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
-          >
+          <DataText numberOfLines={1} kind="mediumLoose" bold>
             {title}
           </DataText>
           <DataText numberOfLines={1} style={[styles.small, { color: theme.textMuted, textAlign }]}>
@@ -100,6 +97,5 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   texts: { flex: 1, minWidth: 0 },
-  title: { fontSize: 13, lineHeight: 22 },
   small: { fontSize: 11, lineHeight: 18 },
 });

@@ -101,12 +101,11 @@ export function BatchCompareScreen({ isCoach, athletes, children }: BatchCompare
 }
 
 function Titles() {
-  const theme = useXeltoTheme();
   const { textAlign } = useAppLayout();
   return (
     <View>
       <Heading style={[styles.title, { textAlign }]}>{t('native.n9920017d3625')}</Heading>
-      <DataText style={[styles.text, { color: theme.textMuted, textAlign }]}>
+      <DataText kind="smallLoose" tone="muted">
         {t('native.n62e0a5ef9445')}
       </DataText>
     </View>
@@ -115,7 +114,6 @@ function Titles() {
 
 function Toggle({ open, onPress }: { open: boolean; onPress: () => void }) {
   const theme = useXeltoTheme();
-  const { textAlign } = useAppLayout();
   const hint = t(open ? 'batch.hideWorkouts' : 'batch.chooseWorkouts');
   return (
     <ChartNeuCard compact>
@@ -128,12 +126,12 @@ function Toggle({ open, onPress }: { open: boolean; onPress: () => void }) {
       >
         <Row style={styles.head}>
           <View style={styles.fill}>
-            <DataText
-              style={[styles.name, { color: theme.text, fontFamily: theme.fontBold, textAlign }]}
-            >
+            <DataText kind="title" bold>
               {t('batch.compareWorkouts')}
             </DataText>
-            <DataText style={[styles.text, { color: theme.textMuted, textAlign }]}>{hint}</DataText>
+            <DataText kind="smallLoose" tone="muted">
+              {hint}
+            </DataText>
           </View>
           <Icon
             name={open ? 'ion/chevron-up' : 'ion/chevron-down'}
@@ -153,7 +151,6 @@ interface MatrixProps {
 
 function Matrix({ selected, onRemove }: MatrixProps) {
   const { rows, sources, loading, failed, retry } = selected;
-  const theme = useXeltoTheme();
   const { locale } = useLocale();
   const [sort, setSort] = useState<MatrixSort>({ key: 'p20mkg', dir: 'desc' });
   const [full, setFull] = useState(false);
@@ -167,7 +164,7 @@ function Matrix({ selected, onRemove }: MatrixProps) {
     <>
       <ChartNeuCard>
         <Row style={styles.head}>
-          <Heading style={styles.name}>{t('native.nb2e06ebf2795')}</Heading>
+          <Heading kind="title">{t('native.nb2e06ebf2795')}</Heading>
           {rows.length > 0 && (
             <ChartIconButton
               name="mci/fullscreen"
@@ -177,7 +174,7 @@ function Matrix({ selected, onRemove }: MatrixProps) {
           )}
         </Row>
         {loading && (
-          <DataText style={[styles.text, { color: theme.textMuted }]}>
+          <DataText kind="smallLoose" tone="muted">
             {t('native.nbf24d6ae5175')}
           </DataText>
         )}
@@ -197,9 +194,7 @@ function Matrix({ selected, onRemove }: MatrixProps) {
 const styles = StyleSheet.create({
   cards: { gap: pageContent.gap },
   title: { fontSize: 20, lineHeight: 32 },
-  text: { fontSize: 12, lineHeight: 20 },
   toggle: { alignItems: 'stretch' },
   head: { justifyContent: 'space-between', gap: 12 },
   fill: { flex: 1, minWidth: 0 },
-  name: { fontSize: 15, lineHeight: 24 },
 });

@@ -114,7 +114,7 @@ export function BatchMultiPdcChart({
           loading={loading}
           renderContent={() => (
             <View style={styles.content}>
-              <Heading style={styles.title}>{PDC_LABELS.title}</Heading>
+              <Heading kind="title">{PDC_LABELS.title}</Heading>
               <CurvesChart {...chart} height={chartHeight} onExpand={() => setFull(true)} />
             </View>
           )}
@@ -191,7 +191,6 @@ function Legend({ series, hidden, onToggle }: LegendProps) {
 
 const styles = StyleSheet.create({
   content: { gap: 10 },
-  title: { fontSize: 15, lineHeight: 24 },
   scale: { alignSelf: 'center', width: 160 },
   legend: { gap: 8 },
   pill: { maxWidth: 200, paddingHorizontal: 10, borderWidth: 1, borderRadius: 14 },

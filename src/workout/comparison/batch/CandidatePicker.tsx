@@ -64,7 +64,7 @@ export function CandidatePicker({
   return (
     <ChartNeuCard>
       <Row style={styles.head}>
-        <Heading style={styles.title}>{t('native.n3342c92b9127')}</Heading>
+        <Heading kind="title">{t('native.n3342c92b9127')}</Heading>
         {note(`${selection.length} / ${MAX_SELECTION} ${t('native.n3958c9bcedb4')}`)}
       </Row>
       <DSInput
@@ -136,6 +136,5 @@ export function CandidatePicker({
 const styles = StyleSheet.create({
   buttons: { flexWrap: 'wrap', justifyContent: 'center', gap: 10 },
   head: { justifyContent: 'space-between', gap: 12 },
-  title: { fontSize: 15, lineHeight: 24 },
   note: { fontSize: 12, lineHeight: 20, textAlign: 'center' },
 });

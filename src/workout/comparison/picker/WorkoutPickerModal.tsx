@@ -110,7 +110,7 @@ function Picker(props: WorkoutPickerModalProps) {
           {error ? (
             <LoadFailure onRetry={retry}>{t('native.n37659033d64e')}</LoadFailure>
           ) : (
-            <DataText style={[styles.note, { color: theme.textMuted }]}>
+            <DataText kind="smallTight" tone="muted">
               {t(query ? 'native.neab04241db62' : 'native.ncffc58b15fe3')}
             </DataText>
           )}
@@ -136,7 +136,7 @@ function Picker(props: WorkoutPickerModalProps) {
           <Heading style={styles.title}>
             {slotLabel ? t('native.n85ad0f3d8535', { p0: slotLabel }) : t('native.na10bdf337db9')}
           </Heading>
-          <DataText numberOfLines={1} style={[styles.subtitle, { color: theme.textMuted }]}>
+          <DataText numberOfLines={1} kind="smallTight" tone="muted">
             {query ? t('native.n5bffc9a9b309', { p0: query }) : t('native.n5226e78eac27')}
           </DataText>
         </View>
@@ -202,7 +202,6 @@ const styles = StyleSheet.create({
   head: { gap: 12, paddingHorizontal: 16, paddingVertical: 10, borderBottomWidth: 1 },
   titles: { flex: 1, gap: 2 },
   title: { fontSize: 16, lineHeight: 26 },
-  subtitle: { fontSize: 12, lineHeight: 18 },
   // A coach of many still sees the workouts.
   roster: { flexGrow: 0, maxHeight: 132 },
   rosterContent: { paddingHorizontal: 16, paddingTop: 10 },
@@ -212,5 +211,4 @@ const styles = StyleSheet.create({
   nothing: { alignItems: 'center', padding: 24 },
   press: { alignItems: 'stretch' },
   lines: { gap: 4 },
-  note: { fontSize: 12, lineHeight: 18 },
 });

@@ -4,7 +4,6 @@ import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
 import { NeumorphicSurface } from '#/design/surfaces/NeumorphicSurface';
 import { DataText } from '#/design/text/DataText';
-import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoThemes } from '#/design/theme/tokens';
 import { wordTone } from '#/design/theme/wordTone';
 import { t } from '#/locale/translate';
@@ -29,7 +28,6 @@ export function WorkoutSlotCard({
   onPick,
   onClear,
 }: WorkoutSlotCardProps) {
-  const theme = useXeltoTheme();
   const { isRtl } = useLocale();
   const color = slot === 'A' ? COMPARISON_COLORS.a : COMPARISON_COLORS.b;
   const placeholder = loading
@@ -52,16 +50,15 @@ export function WorkoutSlotCard({
           </Row>
           {workout ? (
             <View style={styles.lines}>
-              <DataText
-                numberOfLines={2}
-                style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
-              >
+              <DataText numberOfLines={2} kind="medium" bold>
                 {titleOf(workout)}
               </DataText>
               <WorkoutLine workout={workout} />
             </View>
           ) : (
-            <DataText style={[styles.note, { color: theme.textMuted }]}>{placeholder}</DataText>
+            <DataText kind="smallTight" tone="muted">
+              {placeholder}
+            </DataText>
           )}
         </NeumorphicSurface>
       </PressTarget>
@@ -72,7 +69,7 @@ export function WorkoutSlotCard({
           onPress={onClear}
           style={[styles.clear, isRtl ? styles.left : styles.right]}
         >
-          <DataText style={[styles.note, { color: theme.textMuted }]}>
+          <DataText kind="smallTight" tone="muted">
             {t('native.n59ca629220a6')}
           </DataText>
         </PressTarget>
@@ -95,8 +92,6 @@ const styles = StyleSheet.create({
   },
   letter: { color: '#FFFFFF', fontSize: 14, lineHeight: 20, textAlign: 'center' },
   lines: { gap: 4 },
-  title: { fontSize: 13, lineHeight: 21 },
-  note: { fontSize: 12, lineHeight: 18 },
   clear: { position: 'absolute', top: 2 },
   left: { left: 4 },
   right: { right: 4 },

@@ -37,7 +37,7 @@ export function OutcomeCard({ workout, onEdit, onOpenActivity }: OutcomeCardProp
         />
       )}
       {badge && (
-        <DataText style={[styles.badge, { color: theme.text, fontFamily: theme.fontBold }]}>
+        <DataText kind="title" bold>
           {[t(badge), partial && t('workoutOutcome.partial')].filter(Boolean).join(' · ')}
         </DataText>
       )}
@@ -79,7 +79,6 @@ function manualNumbers({ athlete_outcome: report }: Partial<WorkoutRecord>): str
 const styles = StyleSheet.create({
   card: { alignSelf: 'stretch' },
   content: { gap: 8, padding: 16 },
-  badge: { fontSize: 15, lineHeight: 24 },
   text: { fontSize: 13, lineHeight: 21 },
   wide: { alignSelf: 'stretch' },
 });

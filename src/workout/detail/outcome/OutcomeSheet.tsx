@@ -135,12 +135,11 @@ function RestAnswer({ rest }: Pick<OutcomeForm, 'rest'>) {
 }
 
 function Footer({ outcome }: Pick<OutcomeSheetProps, 'outcome'>) {
-  const theme = useXeltoTheme();
   const { form, busy, uploading } = outcome;
   return (
     <View style={styles.footer}>
       {form.message !== '' && (
-        <DataText accessibilityRole="alert" style={[styles.message, { color: theme.errorText }]}>
+        <DataText accessibilityRole="alert" kind="medium" tone="error">
           {t(form.message)}
         </DataText>
       )}
@@ -171,5 +170,4 @@ const styles = StyleSheet.create({
   wide: { alignSelf: 'stretch' },
   answer: { fontSize: 16, lineHeight: 25 },
   footer: { flex: 1, gap: 10 },
-  message: { fontSize: 13, lineHeight: 21 },
 });

@@ -106,7 +106,7 @@ function Day({ date, onDateChange }: DayProps) {
         onPress={() => setOpen(!open)}
         style={[styles.field, row, { backgroundColor: theme.control }]}
       >
-        <DataText calendar style={[styles.date, { color: theme.text }]}>
+        <DataText calendar kind="title" style={styles.date}>
           {label}
         </DataText>
         <Icon
@@ -195,11 +195,12 @@ function Athletes({ athletes, selectedAthleteIds, onToggleAthlete, onToggleAll }
 }
 
 function Title({ title, hint }: { title: string; hint: string }) {
-  const theme = useXeltoTheme();
   return (
     <View style={styles.title}>
       <Heading style={styles.name}>{title}</Heading>
-      <DataText style={[styles.hint, { color: theme.textMuted }]}>{hint}</DataText>
+      <DataText kind="smallLoose" tone="muted">
+        {hint}
+      </DataText>
     </View>
   );
 }
@@ -238,7 +239,6 @@ const styles = StyleSheet.create({
   section: { gap: 10 },
   title: { flexShrink: 1 },
   name: { fontSize: 14, lineHeight: 24 },
-  hint: { fontSize: 12, lineHeight: 20 },
   field: {
     alignSelf: 'stretch',
     minHeight: 58,
@@ -246,7 +246,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     borderRadius: 16,
   },
-  date: { flex: 1, fontSize: 15, lineHeight: 24 },
+  date: { flex: 1 },
   quick: { alignItems: 'stretch', gap: 6 },
   quickDay: { flex: 1, minWidth: 0, padding: 4, borderWidth: 1, borderRadius: 14 },
   quickText: { fontSize: 12, lineHeight: 18, textAlign: 'center' },

@@ -67,7 +67,7 @@ export function WorkoutBuilderSetupModal({
             <Heading style={styles.title}>{t('builder.setup.title')}</Heading>
             <SheetCross onClose={onCancel} />
           </Row>
-          <DataText style={[styles.intro, { color: theme.textMuted }]}>
+          <DataText kind="medium" tone="muted">
             {t('builder.setup.intro')}
           </DataText>
           <Choices
@@ -147,7 +147,6 @@ const styles = StyleSheet.create({
   content: { gap: 16, padding: 20 },
   head: { justifyContent: 'space-between' },
   title: { fontSize: 18, lineHeight: 28 },
-  intro: { fontSize: 13, lineHeight: 21 },
   group: { gap: 8 },
   tiles: { flexWrap: 'wrap', gap: 8 },
   tile: {

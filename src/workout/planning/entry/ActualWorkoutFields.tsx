@@ -107,12 +107,12 @@ function Introduction({ workout, planned }: IntroductionProps) {
           <DataText style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}>
             {workout?.title || t('actualEntry.actual')}
           </DataText>
-          <DataText style={[styles.hint, { color: theme.textSubtle }]}>
+          <DataText kind="small" tone="subtle">
             {t(planned ? 'actualEntry.linkedPlan' : 'actualEntry.unplanned')}
           </DataText>
         </View>
       </Row>
-      <DataText style={[styles.hint, { color: theme.textMuted }]}>
+      <DataText kind="small" tone="muted">
         {t(planned ? 'actualEntry.preservePlan' : 'actualEntry.actualHint')}
       </DataText>
     </>
@@ -127,5 +127,4 @@ const styles = StyleSheet.create({
   introduction: { gap: 12 },
   words: { flex: 1, minWidth: 0 },
   title: { fontSize: 15, lineHeight: 23 },
-  hint: { fontSize: 12, lineHeight: 19 },
 });

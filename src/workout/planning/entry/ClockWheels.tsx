@@ -56,7 +56,7 @@ export function ClockWheels({ parts, fontSize, width, disabled }: ClockWheelsPro
               textStyle={{ fontFamily: xeltoFonts.numberBold, fontSize }}
             />
           </View>
-          <DataText aria-hidden style={[styles.caption, { color: theme.textSubtle }]}>
+          <DataText aria-hidden kind="smallTight" tone="subtle" style={styles.caption}>
             {caption}
           </DataText>
         </View>
@@ -82,5 +82,5 @@ const styles = StyleSheet.create({
   part: { gap: 4 },
   shared: { flex: 1, minWidth: 0 },
   wheel: { flexDirection: 'row' },
-  caption: { fontSize: 12, lineHeight: 18, textAlign: 'center' },
+  caption: { textAlign: 'center' },
 });

@@ -31,15 +31,12 @@ export function EntryHeader({
           {t(editing ? 'manualEntry.sessionDetails' : 'simpleEntry.title')}
         </Heading>
         <Row style={styles.about}>
-          <DataText
-            numberOfLines={1}
-            style={[styles.small, styles.name, { color: theme.textMuted }]}
-          >
+          <DataText numberOfLines={1} kind="mediumTight" tone="muted" style={styles.name}>
             {athleteName}
           </DataText>
           <PressTarget disabled={disabled} onPress={onDatePress} style={[styles.date, row]}>
             <Icon name="ion/calendar-outline" size={16} color={theme.accentText} />
-            <DataText calendar style={[styles.small, { color: theme.text }]}>
+            <DataText calendar kind="mediumTight">
               {formatJalaliDateKeyDisplay(date)}
             </DataText>
             <Icon name="ion/chevron-down" size={14} color={theme.textMuted} />
@@ -56,6 +53,5 @@ const styles = StyleSheet.create({
   title: { fontSize: 18, lineHeight: 27 },
   about: { flexWrap: 'wrap', columnGap: 8 },
   name: { maxWidth: '100%' },
-  small: { fontSize: 13, lineHeight: 20 },
   date: { gap: 6 },
 });

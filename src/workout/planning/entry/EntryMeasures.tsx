@@ -103,7 +103,7 @@ export function EntryMeasures({ entry, onEntry, sportId, paced, disabled }: Entr
         />
       )}
       {paced.waiting && (
-        <DataText live style={[styles.message, { color: theme.textMuted }]}>
+        <DataText live kind="mediumTight" tone="muted">
           {t('pacePicker.needsMeasure')}
         </DataText>
       )}
@@ -163,5 +163,4 @@ const styles = StyleSheet.create({
   panel: { gap: 16, padding: 16, borderRadius: 20, overflow: 'hidden' },
   tint: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   button: { alignSelf: 'center' },
-  message: { fontSize: 13, lineHeight: 20 },
 });

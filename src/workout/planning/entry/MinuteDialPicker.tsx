@@ -104,7 +104,7 @@ export function MinuteDialPicker({
         onCommit={commit}
         {...exact}
       />
-      <DataText style={[styles.caption, { color: theme.textSubtle }]}>
+      <DataText kind="smallTight" tone="subtle" style={styles.caption}>
         {minutes >= 60
           ? t('measurePicker.hoursMinutes', {
               hours: formatMeasure(Math.floor(minutes / 60)),
@@ -181,5 +181,5 @@ const styles = StyleSheet.create({
   dial: { position: 'absolute', top: 28 },
   pointer: { position: 'absolute', top: 8, width: 3, height: 40, borderRadius: 2 },
   dot: { position: 'absolute', bottom: -4, left: -2.5, width: 8, height: 8, borderRadius: 4 },
-  caption: { fontSize: 12, lineHeight: 18, textAlign: 'center' },
+  caption: { textAlign: 'center' },
 });

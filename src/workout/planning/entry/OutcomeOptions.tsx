@@ -2,7 +2,6 @@ import { StyleSheet } from 'react-native';
 import { DSSegmented } from '#/design/controls/DSSegmented';
 import { NumberField } from '#/design/controls/NumberField';
 import { DataText } from '#/design/text/DataText';
-import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { estimatedEntryLoad, parseEntryNumber } from '#/workout-model/entries/entryNumbers';
@@ -16,9 +15,7 @@ interface OutcomeOptionsProps {
 
 /** Whether the load is typed or estimated from the effort, and whether the workout was finished. */
 export function OutcomeOptions({ value, onChange, disabled }: OutcomeOptionsProps) {
-  const theme = useXeltoTheme();
   const byEffort = value.loadMethod === 'rpe';
-  const hint = [styles.hint, { color: theme.textMuted }];
   const estimate = estimatedEntryLoad(
     parseEntryNumber(value.minutes) ?? 0,
     parseEntryNumber(value.rpe),
@@ -35,7 +32,7 @@ export function OutcomeOptions({ value, onChange, disabled }: OutcomeOptionsProp
           { value: 'rpe', label: t('actualEntry.rpeLoad'), disabled },
         ]}
       />
-      <DataText style={hint}>
+      <DataText kind="small" tone="muted">
         {t(byEffort ? 'actualEntry.rpeHint' : 'actualEntry.loadOnlyHint')}
       </DataText>
       {byEffort && (
@@ -49,7 +46,7 @@ export function OutcomeOptions({ value, onChange, disabled }: OutcomeOptionsProp
             onChangeText={(rpe) => onChange({ ...value, rpe })}
             inputStyle={styles.digits}
           />
-          <DataText live="changes" style={[styles.estimate, { color: theme.text }]}>
+          <DataText live="changes" kind="large">
             {estimated}
           </DataText>
         </>
@@ -68,7 +65,5 @@ export function OutcomeOptions({ value, onChange, disabled }: OutcomeOptionsProp
 }
 
 const styles = StyleSheet.create({
-  hint: { fontSize: 12, lineHeight: 19 },
   digits: { fontSize: 20, textAlign: 'center' },
-  estimate: { fontSize: 14, lineHeight: 22 },
 });

@@ -1,7 +1,6 @@
 import { useLayoutEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { DataText } from '#/design/text/DataText';
-import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { ClockWheels } from './ClockWheels';
 
@@ -17,7 +16,6 @@ interface RunningPacePickerProps {
 
 /** Nobody runs a kilometre in no time: the wheels turn back from 00:00. */
 export function RunningPacePicker({ value, onChange, disabled }: RunningPacePickerProps) {
-  const theme = useXeltoTheme();
   // Two wheels may turn at once, before the new value is back.
   const latest = useRef(value);
   useLayoutEffect(() => {
@@ -30,7 +28,7 @@ export function RunningPacePicker({ value, onChange, disabled }: RunningPacePick
   };
   return (
     <View style={styles.picker}>
-      <DataText style={[styles.title, { color: theme.textMuted }]}>
+      <DataText kind="mediumTight" tone="muted">
         {t('pacePicker.title')}
       </DataText>
       <ClockWheels
@@ -60,5 +58,4 @@ export function RunningPacePicker({ value, onChange, disabled }: RunningPacePick
 
 const styles = StyleSheet.create({
   picker: { gap: 10 },
-  title: { fontSize: 13, lineHeight: 20 },
 });

@@ -33,7 +33,7 @@ export function SimpleWorkoutEntry(card: SimpleWorkoutEntryProps) {
       {takes.duration && !future && (
         <CompletedChoice mode={entry.mode} disabled={disabled} onChange={onEntry} />
       )}
-      <DataText style={[styles.hint, { color: theme.textMuted }]}>
+      <DataText kind="mediumTight" tone="muted">
         {t(`manualEntry.${hintOf(entry.mode, future, takes.duration)}Hint`)}
       </DataText>
       {!embedded && <SportChoice {...card} disabled={disabled} />}
@@ -69,7 +69,7 @@ export function SimpleWorkoutEntry(card: SimpleWorkoutEntryProps) {
   const footer = (
     <>
       {error && (
-        <DataText live style={[styles.hint, { color: theme.errorText }]}>
+        <DataText live kind="mediumTight" tone="error">
           {t(`manualEntry.${error}Error`)}
         </DataText>
       )}
@@ -120,7 +120,6 @@ interface CompletedChoiceProps {
 }
 
 function CompletedChoice({ mode, disabled, onChange }: CompletedChoiceProps) {
-  const theme = useXeltoTheme();
   const done = mode === 'completed';
   return (
     <ChoiceRow
@@ -128,7 +127,7 @@ function CompletedChoice({ mode, disabled, onChange }: CompletedChoiceProps) {
       disabled={disabled}
       onPress={() => onChange({ mode: done ? 'planned' : 'completed' })}
     >
-      <DataText style={[styles.words, { color: theme.text, fontFamily: theme.fontBold }]}>
+      <DataText kind="title" bold style={styles.words}>
         {t('manualEntry.completedCheckbox')}
       </DataText>
     </ChoiceRow>
@@ -159,7 +158,7 @@ function SportChoice({
         ]}
       >
         <Icon name={sportGlyph(sportId, sportName)} size={24} color={theme.accentText} />
-        <DataText style={[styles.words, { color: theme.text, fontFamily: theme.fontBold }]}>
+        <DataText kind="title" bold style={styles.words}>
           {sportName}
         </DataText>
         <Icon name="ion/chevron-down" size={18} color={theme.textMuted} />
@@ -192,8 +191,7 @@ const styles = StyleSheet.create({
   content: { ...column, padding: 16 },
   embedded: column,
   footer: { ...column, gap: 8, paddingHorizontal: 16, paddingVertical: 12 },
-  hint: { fontSize: 13, lineHeight: 20 },
-  words: { flex: 1, fontSize: 15, lineHeight: 24 },
+  words: { flex: 1 },
   sport: { minHeight: 56, gap: 12, paddingHorizontal: 16, borderRadius: 16 },
   notes: { gap: 16, padding: 16, borderRadius: 20 },
   wide: { alignSelf: 'stretch' },

@@ -52,7 +52,7 @@ export function GeneratedPreview({ preview }: { preview: GeneratedWorkoutPreview
         { backgroundColor: theme.surfaceSunken, borderColor: theme.accentBorder },
       ]}
     >
-      <DataText style={[styles.ready, { color: theme.accentText, fontFamily: theme.fontBold }]}>
+      <DataText kind="smallTight" tone="accent" bold>
         {t('workoutBuilder.ai.previewReady')}
       </DataText>
       {suggested_title !== '' && (
@@ -83,7 +83,6 @@ export function GeneratedPreview({ preview }: { preview: GeneratedWorkoutPreview
 
 const styles = StyleSheet.create({
   panel: { gap: 10, padding: 14, borderWidth: 1, borderRadius: 16 },
-  ready: { fontSize: 12, lineHeight: 18 },
   title: { fontSize: 17, lineHeight: 26 },
   pill: { gap: 6, paddingHorizontal: 12, paddingVertical: 5, borderRadius: 999 },
   text: { fontSize: 13, lineHeight: 22 },

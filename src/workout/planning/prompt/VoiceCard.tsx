@@ -38,13 +38,10 @@ export function VoiceCard({ voice, generating }: VoiceCardProps) {
     <View style={[styles.card, panel]}>
       <Row style={styles.top}>
         <View style={styles.texts}>
-          <DataText
-            live="changes"
-            style={[styles.title, { color: theme.text, fontFamily: theme.fontBold }]}
-          >
+          <DataText live="changes" kind="title" bold>
             {titleOf(voice)}
           </DataText>
-          <DataText style={[styles.hint, { color: theme.textSubtle }]}>
+          <DataText kind="smallLoose" tone="subtle">
             {t(isSupported ? 'native.nf66c5cde3372' : 'native.nb23181c134c0')}
           </DataText>
         </View>
@@ -76,8 +73,6 @@ const styles = StyleSheet.create({
   card: { gap: 10, padding: 12, borderWidth: 1, borderRadius: 18 },
   top: { gap: 12 },
   texts: { flex: 1, gap: 2 },
-  title: { fontSize: 15, lineHeight: 24 },
-  hint: { fontSize: 12, lineHeight: 20 },
   wave: { justifyContent: 'space-between', paddingHorizontal: 14, minHeight: 42, borderRadius: 14 },
   timer: { minWidth: 48, fontSize: 15, textAlign: 'center' },
 });

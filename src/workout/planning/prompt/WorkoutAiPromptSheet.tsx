@@ -8,7 +8,6 @@ import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { firstField } from '#/design/sheets/firstField';
 import { DataText } from '#/design/text/DataText';
 import { Unsaved, useUnsaved } from '#/design/text/unsavedInput';
-import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { Toaster } from '#/shell/chrome/Toaster';
@@ -33,7 +32,6 @@ export function WorkoutAiPromptSheet({
   currentStructure,
   onApply,
 }: WorkoutAiPromptSheetProps) {
-  const theme = useXeltoTheme();
   const { locale } = useLocale();
   const [prompt, setPrompt] = useState('');
   // It outlives the sheet, but not the form around that.
@@ -156,7 +154,7 @@ export function WorkoutAiPromptSheet({
           />
         )}
         {voice.errorMessage && !voice.isRecording && (
-          <DataText accessibilityRole="alert" style={[styles.error, { color: theme.errorText }]}>
+          <DataText accessibilityRole="alert" kind="medium" tone="error">
             {voice.errorMessage}
           </DataText>
         )}
@@ -169,5 +167,4 @@ export function WorkoutAiPromptSheet({
 const styles = StyleSheet.create({
   column: { gap: 12, paddingBottom: 4 },
   main: { flex: 1 },
-  error: { fontSize: 13, lineHeight: 21 },
 });

@@ -58,7 +58,6 @@ export function PowerIntensityInputs({
   onValidityChange,
   onSubmit,
 }: PowerIntensityInputsProps) {
-  const theme = useXeltoTheme();
   const [texts, setTexts] = useState(() => {
     const shown = (value: number) =>
       String(unit === 'watts' ? Math.round((value * ftp) / 100) : roundTo(value, 6));
@@ -95,7 +94,7 @@ export function PowerIntensityInputs({
       {field('min', single ? 'target' : 'min')}
       {!single && field('max', 'max')}
       {error && (
-        <DataText accessibilityRole="alert" style={[styles.error, { color: theme.errorText }]}>
+        <DataText accessibilityRole="alert" kind="small" tone="error">
           {error}
         </DataText>
       )}
@@ -178,7 +177,7 @@ function PowerField({
         />
         {button('increase', 'ion/add', 1)}
       </View>
-      <DataText style={[styles.equivalent, { color: theme.textSubtle }]}>
+      <DataText kind="smallTight" tone="subtle" style={styles.equivalent}>
         {leftToRight(equivalent(value, unit, ftp))}
       </DataText>
     </View>
@@ -199,6 +198,5 @@ const styles = StyleSheet.create({
     fontSize: 18,
     textAlign: 'center',
   },
-  equivalent: { fontSize: 12, lineHeight: 18, textAlign: 'center' },
-  error: { fontSize: 12, lineHeight: 19 },
+  equivalent: { textAlign: 'center' },
 });

@@ -53,11 +53,10 @@ export function WheelPair({ left, right }: WheelPairProps) {
 }
 
 function NamedWheel(wheel: WheelyProps) {
-  const theme = useXeltoTheme();
   return (
     <View style={styles.half}>
       {/* Screen readers hear it from the wheel. */}
-      <DataText aria-hidden style={[styles.name, { color: theme.textMuted }]}>
+      <DataText aria-hidden kind="smallLoose" tone="muted" style={styles.name}>
         {wheel.label}
       </DataText>
       <Wheely {...wheel} />
@@ -79,6 +78,6 @@ const styles = StyleSheet.create({
   },
   half: { flex: 1, minWidth: 0 },
   pair: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  name: { height: NAME, fontSize: 12, lineHeight: 20, textAlign: 'center' },
+  name: { height: NAME, textAlign: 'center' },
   dash: { width: 10, height: 1, marginTop: NAME },
 });
