@@ -17,7 +17,7 @@ import type {
   Id,
 } from '#/backend/types';
 import type { LocaleCode } from '#/locale/translate';
-import { isAppActive, subscribeAppActive } from '#/platform/appState';
+import { appFront, untilAppActive } from '#/platform/appState';
 import { randomUuid } from '#/platform/uuid';
 import { athleteName } from '#/shell/chrome/athleteName';
 import { leaveEndedSession } from '#/shell/requests/endedSession';
@@ -57,11 +57,6 @@ type Calls = Pick<
   typeof ApiService,
   'assistantBootstrap' | 'assistantConversation' | 'assistantChat'
 >;
-
-interface AppFront {
-  isActive: () => boolean;
-  subscribe: (listener: (active: boolean) => void) => () => void;
-}
 
 const refusals: Record<number, Refusal> = {
   403: 'forbidden',
@@ -103,10 +98,7 @@ function readConversation(
  * All that is said between a coach and the assistant, without its looks. It outlives its screen: an
  * answer may take minutes, and a draft leads to other screens.
  */
-export function createTalk(
-  calls: Calls = ApiService,
-  front: AppFront = { isActive: isAppActive, subscribe: subscribeAppActive },
-) {
+export function createTalk(calls: Calls = ApiService, front = appFront) {
   const state = createHeld<TalkState>({
     athleteIds: [],
     days: 28,
@@ -187,7 +179,7 @@ export function createTalk(
       if (!isCurrent()) return;
       const status = getHttpStatus(failure);
       if (left && status === undefined) {
-        await untilInFront(front);
+        await untilAppActive(front);
         if (isCurrent()) await post(pending);
         return;
       }
@@ -262,13 +254,3 @@ export function createTalk(
 }
 
 export type Talk = ReturnType<typeof createTalk>;
-
-const untilInFront = ({ isActive, subscribe }: AppFront): Promise<void> =>
-  new Promise((resolve) => {
-    if (isActive()) return resolve();
-    const stop = subscribe((active) => {
-      if (!active) return;
-      stop();
-      resolve();
-    });
-  });

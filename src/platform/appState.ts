@@ -9,11 +9,18 @@ export function subscribeAppActive(listener: (active: boolean) => void): () => v
   return () => subscription.remove();
 }
 
+export interface AppFront {
+  isActive: () => boolean;
+  subscribe: (listener: (active: boolean) => void) => () => void;
+}
+
+export const appFront: AppFront = { isActive: isAppActive, subscribe: subscribeAppActive };
+
 /** Settles once the app is in front. */
-export const untilAppActive = (): Promise<void> =>
+export const untilAppActive = ({ isActive, subscribe } = appFront): Promise<void> =>
   new Promise((resolve) => {
-    if (isAppActive()) return resolve();
-    const stop = subscribeAppActive((active) => {
+    if (isActive()) return resolve();
+    const stop = subscribe((active) => {
       if (!active) return;
       stop();
       resolve();

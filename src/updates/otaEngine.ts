@@ -1,5 +1,6 @@
 import { isRecordingUnderWay, isRestartHeld } from '#/backend/services/restartHolds';
 import type { After } from '#/platform/after';
+import { untilAppActive } from '#/platform/appState';
 import type { Download } from '#/platform/download';
 import type { FileSystem } from '#/platform/files';
 import type { NetworkState } from '#/platform/network';
@@ -239,19 +240,9 @@ export function createOtaEngine(facilities: OtaFacilities) {
     return true;
   }
 
-  function waitForForeground(): Promise<void> {
-    if (facilities.isActive()) return Promise.resolve();
-    return new Promise((resolve) => {
-      const stop = facilities.subscribeActive((active) => {
-        if (!active) return;
-        stop();
-        resolve();
-      });
-    });
-  }
-
   async function restartForPendingOta(): Promise<boolean> {
-    await waitForForeground();
+    const { isActive, subscribeActive: subscribe } = facilities;
+    await untilAppActive({ isActive, subscribe });
     if (isRecordingUnderWay() || isRestartHeld()) return false;
     await facilities.restart();
     return true;
