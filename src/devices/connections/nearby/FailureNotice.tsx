@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
+import { DSButton } from '#/design/controls/DSButton';
 import { DataText } from '#/design/text/DataText';
 import { dsRadii } from '#/design/theme/designTokens';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { t } from '#/locale/translate';
 import { openAppSettings } from '#/platform/links';
 import type { DeviceKind, SyncStage } from '#/shell/chrome/deviceConnections';
-import { ActionButton } from './ActionButton';
 import { failureText, isRefusal } from './failureText';
 
 const OWN_CODE = /^(IGP|DEVICE)_[A-Z\d_]{1,60}$/;
@@ -25,10 +25,9 @@ export function FailureNotice({ code, kind, stage }: FailureNoticeProps) {
         {failureText(code, kind, stage)}
       </DataText>
       {isRefusal(code, kind) && (
-        <ActionButton
-          id="nearby-open-settings"
+        <DSButton
+          variant="neutral"
           label={t('connections.settings')}
-          secondary
           onPress={() => void openAppSettings().catch(() => undefined)}
         />
       )}
