@@ -1,4 +1,5 @@
 import { defineConfig } from '@playwright/test';
+import './e2e/day.ts';
 
 // The sandbox runs in the tests' own process: its day has to be that of the browser.
 process.env.TZ = 'Asia/Tehran';

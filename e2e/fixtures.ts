@@ -2,6 +2,7 @@ import { test as base, expect } from '@playwright/test';
 import type { Fault } from '../sandbox/http/switchboard.ts';
 import { startSandbox } from '../sandbox/server.ts';
 import { client } from '../sandbox/testClient.ts';
+import { dayShift, moveClock } from './day.ts';
 
 export type Sandbox = Awaited<ReturnType<typeof startSandbox>>;
 
@@ -57,6 +58,10 @@ export const test = base.extend<Fixtures, { sandbox: Sandbox }>({
       await context.setOffline(true);
       await context.setOffline(false);
     }),
+  context: async ({ context }, use) => {
+    await context.addInitScript(moveClock, dayShift);
+    await use(context);
+  },
   page: async ({ page, expectedErrors }, use) => {
     const errors: string[] = [];
     page.on('console', (message) => {

@@ -57,6 +57,7 @@ test('light and dark, from the header and the settings, for good', async ({ page
   await dark.click();
   await expect(dark).not.toBeChecked();
   await expect.poll(() => keptTexts(page)).toContain('"light"');
+  await expect.poll(() => keptTexts(page)).not.toContain('"dark"');
   await page.reload();
   await expect(dark).not.toBeChecked();
   await button('headerParity.settings').click();

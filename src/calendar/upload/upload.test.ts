@@ -5,6 +5,7 @@ import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import type { LocalFile } from '#/platform/localFile';
 import { outbox } from '#/rides/outbox';
+import { sendHealthDocument } from '../documents/analysis';
 import { classifyCalendarPickFile } from './fileKinds';
 import { uploadedDay, uploadMessages } from './uploadMessages';
 import { uploadCalendarFiles } from './uploadRun';
@@ -45,13 +46,16 @@ const send = (...names: string[]) =>
     onProgress: () => undefined,
   });
 
+const zone = process.env.TZ;
 beforeEach(() => {
+  process.env.TZ = 'Asia/Tehran';
   setRuntimeLocale('en');
   current = true;
   vi.useFakeTimers();
   vi.spyOn(ApiService, 'analyzeHealthDocument').mockResolvedValue({ data: { id: 3 } } as never);
 });
 afterEach(() => {
+  process.env.TZ = zone;
   outbox.clear();
   vi.useRealTimers();
 });
@@ -87,6 +91,19 @@ test('a document survives a read that fails, and shows its day even without metr
   expect(uploadedDay(report)).toBe('1405/2/11');
   expect(said(report)).toHaveLength(1);
 });
+
+test.each([
+  ['scan', 'application/pdf', 'scan.pdf'],
+  ['scan.jfif', 'image/jpeg', 'scan.jfif.jpeg'],
+  ['Blood.PDF', 'application/pdf', 'Blood.PDF'],
+])(
+  'the report %s (%s) is sent by a name under which it can be opened',
+  async (name, type, sent) => {
+    const append = vi.spyOn(FormData.prototype, 'append');
+    await sendHealthDocument({ athleteId: 7, file: { ...file(name), type } });
+    expect(append).toHaveBeenCalledWith('file', expect.anything(), sent);
+  },
+);
 
 test.each([
   ['is still being read after three minutes', 'processing', 'info'],
