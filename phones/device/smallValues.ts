@@ -33,6 +33,7 @@ export function createSmallValues() {
   return {
     texts,
     secrets,
+    stores,
     asyncStorage: {
       multiGet: (keys: string[], answer: Answer) =>
         answer(

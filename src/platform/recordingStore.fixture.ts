@@ -3,6 +3,8 @@ export const stored = new Map<string, string>();
 
 export const prepareRecordingStore = async (): Promise<void> => undefined;
 
+export const openFormerStore = () => null;
+
 /** The recordings' store in memory. */
 export const openRecordingStore = () => ({
   get: (key: string) => stored.get(key),

@@ -1,5 +1,6 @@
 import { Directory, File, Paths } from 'expo-file-system';
 import { deleteDatabaseSync, openDatabaseSync, type SQLiteDatabase } from 'expo-sqlite';
+import { createMMKV, existsMMKV } from 'react-native-mmkv';
 import { isStorageKeyNew, storageKey } from './storageKey';
 import { openStoreMarks } from './storeMarks';
 
@@ -16,6 +17,23 @@ export interface RecordingStore {
   write(texts: Readonly<Record<string, string | null>>): void;
   /** Sets room aside that the next recording gets when the phone is full. */
   reserve(): void;
+}
+
+/** What earlier versions kept under this name, in the clear. */
+export interface FormerStore {
+  get(key: string): string | undefined;
+  clear(): void;
+}
+
+export function openFormerStore(id: string): FormerStore | null {
+  if (!existsMMKV(id)) return null;
+  const former = createMMKV({ id });
+  return {
+    get: (key) => former.getString(key),
+    // Emptied, it takes no room. Removed, it would end the app at its next return: its package looks then
+    // into each store that was opened.
+    clear: () => former.clearAll(),
+  };
 }
 
 /** To be awaited before a store is opened. */
@@ -148,8 +166,9 @@ function openTable(name: string, key: Uint8Array): SQLiteDatabase {
     }
     // What is removed gives its room back; that has to be said before anything else is.
     database.execSync('PRAGMA auto_vacuum = FULL');
-    // Readers see whole writes alone, and what was written is on the disk when the call returns.
+    // Readers see whole writes alone. Where the battery dies, an iPhone may lose the last seconds, but nothing else.
     database.execSync('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL');
+    database.execSync('PRAGMA checkpoint_fullfsync = ON');
     database.execSync(
       'CREATE TABLE IF NOT EXISTS texts (key TEXT PRIMARY KEY, text TEXT NOT NULL)',
     );

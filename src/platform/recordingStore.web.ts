@@ -1,7 +1,7 @@
 import { after } from './after';
 import { vaultEntries, vaultWrite } from './browserVault';
 import { openTextCipher } from './cipher';
-import type { RecordingStore } from './recordingStore';
+import type { FormerStore, RecordingStore } from './recordingStore';
 
 const PREFIX = 'recordings/';
 /** Hundreds for each hour: they are read for one recording at a time. */
@@ -61,6 +61,9 @@ function keep(texts: Texts): void {
     else memory.set(key, text);
   }
 }
+
+/** Browsers never had an earlier version. */
+export const openFormerStore = (_id: string): FormerStore | null => null;
 
 export function openRecordingStore(id: string): RecordingStore {
   // Without the browser's copy, a write would replace it.

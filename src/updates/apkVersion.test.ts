@@ -2,6 +2,7 @@ import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { files } from '#/platform/files';
 import * as nativeModules from '#/platform/nativeModules';
+import { runsPackageScript } from '#/platform/restart';
 import {
   checkApkUpdateOnce,
   checkManualAppUpdate,
@@ -15,6 +16,7 @@ vi.mock('#/platform/device', () => phone);
 vi.mock('#/platform/files', async () => ({
   files: (await import('#/platform/nodeFiles.fixture')).openNodeFiles(),
 }));
+vi.mock('#/platform/restart', () => ({ runsPackageScript: vi.fn(() => false) }));
 vi.mock('#/backend/api/apiService', () => ({ ApiService: { checkVersion: vi.fn() } }));
 vi.mock('./otaUpdates', () => ({ checkOtaUpdateStatus: async () => ({ kind: 'up_to_date' }) }));
 
@@ -41,6 +43,12 @@ test.each([
     own === null ? null : ({ getVersionName: async () => own } as never),
   );
   expect(await getInstalledApkVersion()).toBe(version);
+});
+
+test('what an older package has left says nothing of the one whose own script runs', async () => {
+  await files.writeText(nativeVersion, '3.12.40');
+  vi.mocked(runsPackageScript).mockReturnValueOnce(true);
+  expect(await getInstalledApkVersion()).toBe('3.14.76');
 });
 
 test('one check serves everyone until it failed or is asked for anew', async () => {

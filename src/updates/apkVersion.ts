@@ -3,6 +3,7 @@ import { platformName } from '#/platform/device';
 import { files } from '#/platform/files';
 import { launcherFiles } from '#/platform/launcher';
 import { ownNativeModule } from '#/platform/nativeModules';
+import { runsPackageScript } from '#/platform/restart';
 import { checkOtaUpdateStatus } from './otaUpdates';
 import { APK_VERSION_NAME } from './otaVersion';
 
@@ -25,7 +26,8 @@ const isVersionName = (text: string): boolean => /^\d+(\.\d+)+$/.test(text);
 
 /** The installed package's version, which may be another than the running script was made for. */
 export async function getInstalledApkVersion(): Promise<string> {
-  if (platformName !== 'android') return APK_VERSION_NAME;
+  // The package's own script has its version. What an older one's launcher has left hasn't.
+  if (platformName !== 'android' || runsPackageScript()) return APK_VERSION_NAME;
   const sources = [
     async () => {
       const path = `${files.documents}/ota/${launcherFiles.nativeVersion}`;

@@ -1,5 +1,9 @@
-import { RECORDING_LOCK } from '#/backend/services/restartHolds';
+import { isRecordingUnderWay, RECORDING_LOCK } from '#/backend/services/restartHolds';
+import { files } from '#/platform/files';
+import { whenIdle } from '#/platform/idle';
 import {
+  type FormerStore,
+  openFormerStore,
   openRecordingStore,
   prepareRecordingStore,
   type RecordingStore,
@@ -24,6 +28,7 @@ import {
   salvageSamples,
 } from './sampleChunks';
 import { addSession, changeSession, readSessions, writeTotals } from './sessionIndex';
+import { takeOver } from './takeOver';
 
 const UNAVAILABLE = 'Local recording storage is unavailable';
 const NOT_FOUND = 'Recording session not found';
@@ -36,13 +41,24 @@ export interface StorageParts {
   open(): RecordingStore;
   lock(): Promise<(() => void) | null>;
   isLockedElsewhere(): Promise<boolean>;
+  former(): FormerStore | null;
+  /** Whether the phone has time, and for what was sent also room, for another of an earlier version. */
+  goesOn(isSent: boolean): Promise<boolean>;
 }
+
+/** What the phone keeps free for rides to come. */
+const ROOM = 500 * 1024 * 1024;
 
 const onThisDevice: StorageParts = {
   prepare: prepareRecordingStore,
   open: () => openRecordingStore('recording-storage'),
   lock: () => takeTabLock(RECORDING_LOCK),
   isLockedElsewhere: () => isLockedByOtherTab(RECORDING_LOCK),
+  former: () => openFormerStore('recording-storage'),
+  async goesOn(isSent) {
+    await new Promise<void>(whenIdle);
+    return !isRecordingUnderWay() && (!isSent || (await files.freeSpace()) > ROOM);
+  },
 };
 
 const isUnderWay = ({ status }: RecordingSession): boolean =>
@@ -54,6 +70,8 @@ export class RecordingStorageClass {
   private current: string | null = null;
   private unlock: (() => void) | null = null;
   private lockedElsewhere = false;
+  private former: FormerStore | null | undefined;
+  private takingOver = false;
 
   constructor(private readonly parts: StorageParts = onThisDevice) {}
 
@@ -66,6 +84,22 @@ export class RecordingStorageClass {
       this.lockedElsewhere = await this.parts.isLockedElsewhere();
     } catch {
       // The store then says that it is unavailable.
+    }
+    void this.takeOver();
+  }
+
+  /** Nobody waits for its end; what fails comes at another visit. */
+  private async takeOver(): Promise<void> {
+    if (this.takingOver) return;
+    this.takingOver = true;
+    try {
+      this.former ??= this.parts.former();
+      const store = this.former && this.opened();
+      if (this.former && store) await takeOver(store, this.former, this.parts.goesOn);
+    } catch {
+      // The phone is full.
+    } finally {
+      this.takingOver = false;
     }
   }
 

@@ -2,7 +2,7 @@ import { parseJson } from '#/platform/parseJson';
 import type { RecordingStore } from '#/platform/recordingStore';
 import type { RecordingSample } from '../types';
 
-const MOST_CHUNKS = 1_000_000;
+export const MOST_CHUNKS = 1_000_000;
 
 export const countKey = (id: string): string => `chunk_count_${id}`;
 /** Browsers leave what begins so on the disk until it is asked for. */

@@ -79,6 +79,18 @@ export const addSession = (
     [BEGUN + session.id]: JSON.stringify(session),
   });
 
+/** One of an earlier version, at its place among the others. */
+export const addFormerSession = (
+  store: RecordingStore,
+  session: RecordingSession,
+  others: Record<string, string>,
+): void =>
+  writeSessions(
+    store,
+    [...readSessions(store), session].sort((a, b) => a.startedAt.localeCompare(b.startedAt)),
+    { ...others, [BEGUN + session.id]: JSON.stringify(session) },
+  );
+
 /** False when there is no such recording. */
 export function changeSession(
   store: RecordingStore,

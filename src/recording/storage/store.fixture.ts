@@ -16,6 +16,8 @@ export function createDisk() {
         prepare: async () => undefined,
         lock: async () => () => undefined,
         isLockedElsewhere: async () => false,
+        former: () => null,
+        goesOn: async () => true,
         open() {
           if (disk.broken) throw new Error('broken');
           return store;

@@ -1,0 +1,47 @@
+import { parseJson } from '#/platform/parseJson';
+import type { FormerStore, RecordingStore } from '#/platform/recordingStore';
+import type { RecordingSession } from '../types';
+import { MOST_CHUNKS } from './sampleChunks';
+import { addFormerSession, readSessions } from './sessionIndex';
+
+/** What was cut off is offered at once; then what the server may not have, and the latest first. */
+const turnOf = ({ status }: RecordingSession): number =>
+  status === 'uploaded' ? 2 : status === 'finished' ? 1 : 0;
+
+function textsOf(former: FormerStore, id: string): Record<string, string> {
+  const texts: Record<string, string> = {};
+  const take = (key: string): boolean => {
+    const text = former.get(key);
+    if (text !== undefined) texts[key] = text;
+    return text !== undefined;
+  };
+  take(`laps_${id}`);
+  take(`chunk_count_${id}`);
+  const count = Number(texts[`chunk_count_${id}`]) || 0;
+  // The last chunk may not have been counted, and a count may be lost.
+  for (let at = 0; take(`samples_${id}_${at}`) || at < Math.min(count, MOST_CHUNKS); ) at += 1;
+  return texts;
+}
+
+/**
+ * Takes over what earlier versions recorded, each recording whole or at another start. All that was cut
+ * off is there when the call returns.
+ */
+export async function takeOver(
+  store: RecordingStore,
+  former: FormerStore,
+  goesOn: (isSent: boolean) => Promise<boolean>,
+): Promise<void> {
+  const sessions = parseJson(former.get('recording_sessions'));
+  // Nothing, or what nobody can read: that stays.
+  if (!Array.isArray(sessions)) return;
+  const known = new Set(readSessions(store).map(({ id }) => id));
+  const left = (sessions as RecordingSession[]).filter((each) => each?.id && !known.has(each.id));
+  for (const session of left.reverse().sort((a, b) => turnOf(a) - turnOf(b))) {
+    if (turnOf(session) > 0 && !(await goesOn(session.status === 'uploaded'))) return;
+    // The server may have it, though its answer was lost.
+    const upload = session.status === 'finished' && { upload: { tries: 1 } };
+    addFormerSession(store, { ...session, ...upload }, textsOf(former, session.id));
+  }
+  former.clear();
+}
