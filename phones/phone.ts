@@ -10,7 +10,7 @@ import { otherExpoModules } from './device/expoModules.ts';
 import { createFiles } from './device/files.ts';
 import { createLine, networking } from './device/line.ts';
 import { expoModules, type Modules } from './device/nativeObjects.ts';
-import { createPermissions } from './device/permissions.ts';
+import { type Allowed, createPermissions } from './device/permissions.ts';
 import { createSky, positionModules } from './device/positions.ts';
 import { createPresence } from './device/presence.ts';
 import { createQuestions } from './device/questions.ts';
@@ -25,11 +25,9 @@ import { systemViews } from './device/systemViews.ts';
 
 type Sensor = 'hr' | 'power' | 'speed';
 
-export interface Options {
+export interface Options extends Allowed {
   /** Those that the user has paired, in that order. The phone has heard them before. */
   sensors?: Partial<Record<Sensor, Peer>>;
-  /** Whether the app still has to ask for everything. */
-  isNew?: boolean;
   seed?: number;
 }
 export type Phone = Awaited<ReturnType<typeof takePhone>>;
@@ -59,7 +57,7 @@ export async function takePhone(system: System, options: Options = {}) {
   );
   const screen = createScreen(system, fail);
   const questions = createQuestions(system, presence, fail);
-  const permissions = createPermissions(system, questions, isNew);
+  const permissions = createPermissions(system, questions, options);
   const line = createLine(sandbox.ask);
   const air = createAir(Object.values(sensors));
   const paired = Object.entries(sensors).map(([type, { id, name }]) => ({ id, name, type }));

@@ -26,10 +26,14 @@ export async function rider(system: System) {
   return { ...(await signedIn(system, { sensors })), sensors };
 }
 
-/** Until the countdown is gone. */
-export async function startRide({ press, shown, button }: User): Promise<void> {
+/** Until the countdown is gone; `answer` gives what the phone asks before it. */
+export async function startRide(
+  { press, shown, button }: User,
+  answer = async () => {},
+): Promise<void> {
   await press('tabs.record');
   await press('recorder.start');
+  await answer();
   await shown('The countdown', () => button('recorder.cancelStart'));
   await shown('The end of the countdown', () => !button('recorder.cancelStart'));
 }

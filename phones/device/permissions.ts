@@ -9,23 +9,38 @@ const unasked = { ...permission, status: 'undetermined', granted: false };
 
 const ANDROID_ANSWERS = ['granted', 'denied', 'never_ask_again'];
 
+export interface Allowed {
+  /** Whether the app still has to ask for everything. */
+  isNew?: boolean;
+  /** How the place is allowed, where not as all else. */
+  place?: 'unasked' | 'roughly';
+}
+
 /** What the user has allowed the app; on a phone that isn't new to it everything that it asks for. */
-export function createPermissions(system: System, questions: Questions, isNew: boolean) {
-  function expoPermission(name: string) {
-    let known: typeof granted = isNew ? unasked : granted;
+export function createPermissions(
+  system: System,
+  questions: Questions,
+  { isNew = false, place: allowedPlace }: Allowed,
+) {
+  function expoPermission(name: string, allowed = granted, isUnasked = isNew) {
+    let known: typeof granted = isUnasked ? unasked : allowed;
     return {
       get: async () => known,
       async request() {
         // Android opens its window for a moment also where nothing is left to ask.
         if (known !== unasked && system === 'android') await questions.glance(name);
         if (known !== unasked) return known;
-        const answers = { allow: () => granted, refuse: () => refused };
+        const answers = { allow: () => allowed, refuse: () => refused };
         known = await questions.ask(`permission: ${name}`, answers);
         return known;
       },
     };
   }
-  const place = expoPermission('location');
+  const place = expoPermission(
+    'location',
+    allowedPlace === 'roughly' ? { ...granted, accuracy: 'reduced' } : granted,
+    isNew || allowedPlace === 'unasked',
+  );
   const microphone = expoPermission('microphone');
   const notifications = expoPermission('notifications');
   const photos = expoPermission('photos');

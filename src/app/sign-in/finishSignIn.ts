@@ -1,4 +1,5 @@
 import { keepSession } from '#/accounts/keepSession';
+import { keepSignedIn } from '#/backend/api/accountCalls';
 import { forgetProofs } from '#/backend/api/registrationProof';
 import { identifyAnalyticsUser, trackEvent } from '#/backend/services/analytics';
 import { noteSignedInAgain } from '#/backend/services/appReturn';
@@ -35,7 +36,9 @@ async function beginSession(
   trackEvent('login_completed', { method });
   // Asks for a permission and retries for long: nobody waits for it.
   void syncPushTokenAfterAuth();
-  if (me?.user) dispatch({ type: GET_ME, payload: me });
+  if (!me?.user) return;
+  dispatch({ type: GET_ME, payload: me });
+  await keepSignedIn(me).catch(() => undefined);
 }
 
 /** Leads whoever the server let in to the tabs, or to what is left of the registration. */

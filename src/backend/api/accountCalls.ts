@@ -3,6 +3,7 @@ import { isAcceptedAnswer } from '#/backend/services/acceptedAnswer';
 import { identifyAnalyticsUser } from '#/backend/services/analytics';
 import { notifyAthleteDataChanged } from '#/backend/services/changeBus';
 import { getStoredAuthToken } from '#/backend/session/authSession';
+import { trainingRead } from '#/backend/storage/offlineReads';
 import { requireUserId } from '#/backend/store/ids';
 import type { Answer, Id, Me, MetricOption, Numeric, SignInPayload, User } from '#/backend/types';
 import {
@@ -117,6 +118,10 @@ const signInCalls = {
     return answer;
   },
 };
+
+/** What a sign-in tells is the phone's copy as well: without a line the next start has nothing else. */
+export const keepSignedIn = (me: Me): Promise<unknown> =>
+  trainingRead('me', async () => ({ data: me }), undefined, { force: true });
 
 const profileCalls = {
   getMe: async (options?: CallOptions<Me>) => {

@@ -62,6 +62,8 @@ export interface RecorderDashboardProps {
   onStop?: () => Promise<void>;
   onSensors?: () => void;
   onHistory?: () => void;
+  /** Before the countdown: whoever locks the phone at its end isn't asked anything any more. */
+  onPrepare?: () => Promise<boolean>;
   onBack?: () => void;
   /** Told whether it is settled by now whom the recording is for. */
   onOwnerLockChange?: (locked: boolean) => void;
@@ -229,7 +231,11 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
           !props.planError
         }
         numberLanguage={numberLanguage}
-        onStart={preferences.countdown ? countdown.start : props.onStart}
+        onStart={async () => {
+          if ((await props.onPrepare?.()) === false) return;
+          if (preferences.countdown) countdown.start();
+          else props.onStart();
+        }}
         onPause={props.onPause}
         onResume={props.onResume}
         onLap={props.onLap}

@@ -64,14 +64,16 @@ it('has nothing to finish after a second press', async () => {
   expect(await finishRecording()).toBeNull();
 });
 
-it('offers to switch location on before the service begins, and records in any case', async () => {
+it('records whether or not anybody answers the offer to switch location on', async () => {
+  told.offer.mockReturnValueOnce(new Promise(() => {}));
   const start = vi.spyOn(RecordingService, 'start').mockResolvedValue('1');
   await startRecording({ userId: 1, sportType: 'heartRate' });
   expect(told.offer).not.toHaveBeenCalled();
-  told.service.mockClear();
-  await startRecording({ userId: 1, sportType: 'cycling' });
-  expect(told.offer).toHaveBeenCalledBefore(told.service);
-  expect(start).toHaveBeenCalledTimes(2);
+  for (const at of [2, 3]) {
+    await startRecording({ userId: 1, sportType: 'cycling' });
+    expect(start).toHaveBeenCalledTimes(at);
+    expect(told.offer).toHaveBeenCalledTimes(at - 1);
+  }
 });
 
 it('says that a ride is safe when the server has ended the session meanwhile', async () => {

@@ -107,11 +107,11 @@ registerSignOutStep('store', ({ expired }) => {
 export async function startRecording(options: RecordingStartOptions): Promise<boolean> {
   const type = options.sportType === 'heartRate' ? 'connectedDevice' : 'location';
   try {
-    // It records whatever the user answers, but has no service for positions while location is off.
-    if (type === 'location') await offerLocation().catch(() => undefined);
     const kept = await startForegroundService(0, type);
     routePreview.clear();
     await RecordingService.start(options);
+    // Nobody has to answer: what the service still lacks begins once location is on.
+    if (type === 'location') void offerLocation().catch(() => undefined);
     cue();
     return kept;
   } catch (failure) {

@@ -176,7 +176,8 @@ function AthleteRecordWorkout() {
       sensorCount={ofConnected.length}
       map={<MapContent map={map} />}
       starting={controls.starting}
-      onStart={() => void controls.start()}
+      onStart={() => focused && void controls.start()}
+      onPrepare={controls.prepare}
       onPause={controls.pause}
       onResume={controls.resume}
       onLap={controls.lap}

@@ -58,15 +58,9 @@ async function demandSenses(
   return true;
 }
 
-/** Starts, or says why it can't be done. */
-async function begin(options: RecordingStartOptions, senses: Senses): Promise<void> {
-  try {
-    if (!(await demandSenses(options, senses))) return;
-    const kept = await startRecording(options);
-    if (!kept) showToast({ type: 'info', text1: t('recorder.stayOpen') });
-  } catch (failure) {
-    systemAlert(t('native.n7685adffa456'), failureText(failure));
-  }
+async function begin(options: RecordingStartOptions): Promise<void> {
+  const kept = await startRecording(options);
+  if (!kept) showToast({ type: 'info', text1: t('recorder.stayOpen') });
 }
 
 /** What the buttons of the recorder do. */
@@ -74,18 +68,28 @@ export function useControls({ options, hrConnected, noteGps, onFinished }: Contr
   const [starting, setStarting] = useState(false);
   const busy = useRef(false);
 
-  async function start() {
-    if (busy.current || !options || RecordingService.getStatus() !== 'idle') return;
+  /** One thing at a time on the way to a recording; says why it can't be done. */
+  async function attemptStart<Done>(
+    work: (options: RecordingStartOptions) => Promise<Done>,
+  ): Promise<Done | undefined> {
+    if (busy.current || !options || RecordingService.getStatus() !== 'idle') return undefined;
     busy.current = true;
     setStarting(true);
-    await begin(options, { hrConnected, noteGps });
+    const done = await work(options).catch((failure) => {
+      systemAlert(t('native.n7685adffa456'), failureText(failure));
+      return undefined;
+    });
     busy.current = false;
     setStarting(false);
+    return done;
   }
 
   return {
     starting,
-    start,
+    start: () => attemptStart(begin),
+    /** Asks for all that a recording needs; whether it can start. */
+    prepare: async () =>
+      (await attemptStart((all) => demandSenses(all, { hrConnected, noteGps }))) === true,
     pause() {
       attempt('recorder.failure.pause', () => RecordingService.pause());
       cue();
