@@ -59,30 +59,27 @@ export function validAttachments(files: readonly AttachmentFile[]): boolean {
   );
 }
 
+/** What is the same when somebody chooses the same files again. */
+export const chosenFiles = (files: readonly LocalFile[]) =>
+  files.map(({ name, size }) => ({ name, size }));
+
 /**
- * Which of the wanted files aren't among the stored ones, and which of those nobody wants. Servers may give them other
- * names: the size tells, and the name only where no size is known.
+ * Whether each of the sent files is among the new ones. Servers may give them other names: the size tells, and the name
+ * only where no size is known.
  */
-export function compareFiles<File extends AttachmentFile>(
-  stored: readonly SavedAttachment[],
-  wanted: readonly File[],
-): { missing: File[]; unwanted: SavedAttachment[] } {
-  const unwanted = [...stored];
-  const missing = wanted.filter(({ name, size }) => {
-    const at = unwanted.findIndex((file) => {
+export function holdsFiles(
+  added: readonly SavedAttachment[],
+  sent: readonly AttachmentFile[],
+): boolean {
+  const left = [...added];
+  return sent.every(({ name, size }) => {
+    const at = left.findIndex((file) => {
       const known = positiveNumber(file.file_size);
       return known && size ? known === size : file.file_name === name;
     });
-    return at < 0 || unwanted.splice(at, 1).length === 0;
+    return at >= 0 && left.splice(at, 1).length > 0;
   });
-  return { missing, unwanted };
 }
-
-/** Whether each of the sent files is among the new ones. */
-export const holdsFiles = (
-  added: readonly SavedAttachment[],
-  sent: readonly AttachmentFile[],
-): boolean => compareFiles(added, sent).missing.length === 0;
 
 const PUBLIC_FOLDER = '/storage/workoutFiles/';
 const publicFile = new RegExp(`^(?:https?://[^/?#]+)?${PUBLIC_FOLDER}([^/?#]+)$`);

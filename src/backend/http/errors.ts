@@ -50,10 +50,6 @@ export function askedPause(failure: unknown): number | undefined {
   return seconds > 0 && Number.isFinite(seconds) ? seconds : undefined;
 }
 
-/** No answer of the server came. */
-export const isUnanswered = (failure: unknown): boolean =>
-  failure instanceof ApiError && getHttpStatus(failure) === undefined;
-
 /**
  * Whether the server may have stored what was sent all the same: no answer came, or one of a server that failed, perhaps
  * only after it had stored it, or of something on the way to it that had lost patience.

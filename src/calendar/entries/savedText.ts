@@ -1,3 +1,4 @@
+import { sameId } from '#/backend/store/ids';
 import { getState } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
 import type { TextKey } from '#/locale/texts';
@@ -6,12 +7,22 @@ import { athleteName, nameList } from '#/shell/chrome/athleteName';
 import { athleteRecord } from '#/shell/chrome/athleteRecord';
 import { shortFormDay } from './formDay';
 
-/** Says for which day an entry is saved, and for which other athletes that may have happened without an answer. */
-export function savedText(saved: TextKey, date: string, others: readonly Id[] = []): string {
-  const text = t(saved, { p0: shortFormDay(date) });
-  if (others.length === 0) return text;
+/**
+ * Says for which day an entry is saved.
+ * @param owners For whom an earlier attempt, which said something else, may stand there as well.
+ */
+export function savedText(
+  saved: TextKey,
+  date: string,
+  athleteId: Id | undefined,
+  owners: readonly Id[],
+): string {
+  const others = owners.filter((id) => !sameId(id, athleteId));
   const names = others.map((id) =>
     athleteName(athleteRecord(getState(), id) ?? { id: Number(id) }),
   );
-  return `${text}\n${t('newEntry.alsoFor', { names: nameList(names) })}`;
+  const lines = [t(saved, { p0: shortFormDay(date) })];
+  if (others.length < owners.length) lines.push(t('newEntry.earlier'));
+  if (others.length > 0) lines.push(t('newEntry.alsoFor', { names: nameList(names) }));
+  return lines.join('\n');
 }

@@ -21,21 +21,19 @@ function sendTo(writes: (Error | 'ok')[], titles: (string | Error)[]) {
     if (title instanceof Error) throw title;
     return { data: [{ notes: [{ id: title === 'mine' ? 1 : 2, title }] }] };
   });
-  const sender = createEntrySender<{ id: number }>();
-  const change = vi.fn();
+  const sender = createEntrySender();
   const press = (content = 'mine', date = '1403/01/05') =>
     sender({
       athleteId: 5,
       date,
       content,
       send,
-      find: ({ notes }) => notes?.find(({ title }) => title === 'mine'),
-      change,
+      isIn: ({ notes }) => notes?.some(({ title }) => title === 'mine') ?? false,
     }).then(
       () => 'saved',
       () => 'failed',
     );
-  return { send, read, change, press };
+  return { send, read, press };
 }
 
 test('an entry that arrived without an answer is saved', async () => {
@@ -52,30 +50,19 @@ test('after silence nothing is sent again before the day was looked at', async (
   expect(send).toHaveBeenCalledTimes(1);
 });
 
-test('what was written after a save without an answer is neither lost nor a second entry', async () => {
-  const { send, change, press } = sendTo([silence], ['other', silence, 'mine']);
-  expect(await press()).toBe('failed');
-  change.mockRejectedValueOnce(silence);
-  expect(await press('more')).toBe('failed');
-  // Nobody knows which of them is stored.
-  expect(await press('mine')).toBe('saved');
-  expect(change.mock.calls).toEqual([[{ id: 1, title: 'mine' }], [{ id: 1, title: 'mine' }]]);
-  expect(send).toHaveBeenCalledTimes(1);
-});
-
 const day = { year: 1403, month: 1, day: 5 };
 const away = new ApiError('', '', { status: 503 });
 
 test.each([
-  ['was there when the day was read', [day], 'mine'],
+  ['was there when the day was read', [day], ['mine']],
   [
     'the calendar has shown, where the day can’t be read',
     [{ ...day, extra: { notes: [{ id: 1, title: 'mine' }] } }],
-    away,
+    [away, away],
   ],
 ])('the same entry that %s isn’t taken for a new one', async (_, days, first) => {
   storeShownDays(5, days);
-  const { send, press } = sendTo([silence, 'ok'], [first, 'mine', 'mine']);
+  const { send, press } = sendTo([silence, 'ok'], [...first, 'mine', 'mine', 'mine']);
   expect(await press()).toBe('failed');
   expect(await press()).toBe('saved');
   expect(send).toHaveBeenCalledTimes(2);
@@ -93,7 +80,7 @@ test('the same entry on the day to which a lost one is moved isn’t taken for i
 });
 
 test('an entry is found where its day could only be read after it was sent', async () => {
-  const { send, press } = sendTo([silence], [away, away, 'mine']);
+  const { send, press } = sendTo([silence], [away, away, away, 'mine']);
   expect(await press()).toBe('failed');
   expect(await press()).toBe('saved');
   expect(send).toHaveBeenCalledOnce();

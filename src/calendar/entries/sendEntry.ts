@@ -5,17 +5,17 @@ import { dayOfDateKey } from '#/locale/serverDay';
 import { createDraftSender } from '#/shell/requests/createDraftSender';
 import { shownDaysOf } from '../data/shownDays';
 
-interface NewEntry<Found> {
+interface NewEntry {
   athleteId: Id;
   /** The form's day, such as 1403/01/05. */
   date: string;
-  /** All that the form says, where that may change between two attempts. */
-  content?: unknown;
+  /** All that the form says. */
+  content: unknown;
   send: () => Promise<unknown>;
-  /** This entry among what the server's record of the day holds besides older ones. */
-  find: (day: CalendarDayExtra) => Found | undefined;
-  /** Makes what an earlier attempt has stored into this entry. */
-  change?: (stored: Found) => Promise<unknown>;
+  /** The calendar names less than is sent: what looks like it may be somebody else's. */
+  isVague?: boolean;
+  /** Whether this entry is among what the server's record of the day holds besides older ones. */
+  isIn: (day: CalendarDayExtra) => boolean;
 }
 
 const KINDS = ['workouts', 'events', 'notes', 'userMetrics'] as const;
@@ -33,12 +33,13 @@ const entriesOf = (day: CalendarDayExtra | undefined) =>
 
 type DayEntry = ReturnType<typeof entriesOf>[number];
 
-async function readDay(athleteId: Id, date: string): Promise<DayEntry[]> {
+async function readDay(athleteId: Id, date: string): Promise<DayEntry[] | undefined> {
   const day = dayOfDateKey(date);
   // Copies of a whole team's days would push out those that the phone needs without a line.
   const options = { force: true, copy: false } as const;
   const answer = await ApiService.getCalenderEvents(athleteId, day, day, options);
-  return entriesOf(answerList(answer)[0]);
+  const [record] = answerList(answer);
+  return record && entriesOf(record);
 }
 
 const dayOf = (entries: readonly DayEntry[]): CalendarDayExtra =>
@@ -50,18 +51,19 @@ const dayOf = (entries: readonly DayEntry[]): CalendarDayExtra =>
   );
 
 /**
- * For a form that adds to the calendar: the day tells what has arrived without an answer. Says for which other athletes
- * that may have happened before.
+ * For a form that adds to the calendar: the day tells what has arrived without an answer. Says for which athletes an
+ * earlier attempt that said something else may stand there as well.
  */
-export function createEntrySender<Found>(): (entry: NewEntry<Found>) => Promise<Id[]> {
-  const sendDraft = createDraftSender<DayEntry, Found>();
-  return ({ athleteId, date, find, ...entry }) =>
+export function createEntrySender(): (entry: NewEntry) => Promise<Id[]> {
+  const sendDraft = createDraftSender<DayEntry>();
+  return ({ athleteId, date, content, isIn, ...entry }) =>
     sendDraft({
       ...entry,
       owner: athleteId,
+      content: [date, content],
       // Others may have added to these since they were read: they don't stand for the day as it is now.
       known: shownDaysOf(athleteId).flatMap(({ extra }) => entriesOf(extra)),
       read: () => readDay(athleteId, date),
-      find: (added) => find(dayOf(added)),
+      isIn: (added) => isIn(dayOf(added)),
     });
 }

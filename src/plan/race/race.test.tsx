@@ -1,9 +1,11 @@
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
 import { loadTexts } from '#/locale/texts';
 import { setRuntimeLocale, t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
+import * as toaster from '#/shell/chrome/Toaster';
 import type { SeasonEvent } from '../model/events';
 import { AtpEventModal } from './AtpEventModal';
 
@@ -129,6 +131,20 @@ test('a new race begins as an A race of the first sport, and keeps what was type
     save();
     expect(told.onSuccess).toHaveBeenLastCalledWith({ id: 9, ...data });
   });
+});
+
+test('a race that was renamed after a lost answer may stand there under its first name, too', async () => {
+  const silence = new ApiError('', '', {});
+  const toast = vi.spyOn(toaster, 'Toaster').mockReturnValue(undefined);
+  vi.spyOn(ApiService, 'getCalenderEvents').mockRejectedValue(silence);
+  vi.spyOn(ApiService, 'addEvent').mockRejectedValueOnce(silence).mockResolvedValue({});
+  render(sheet(null));
+  await screen.findByRole('radio', { name: /Cycling/ });
+  for (const value of ['First', 'Second']) {
+    fireEvent.change(screen.getByLabelText(t('native.n69c1e5b1fe20')), { target: { value } });
+    await act(async () => save());
+  }
+  expect(toast.mock.lastCall?.[0].text2).toBe(`Second\n${t('newEntry.earlier')}`);
 });
 
 test('a race is deleted only once the user agreed', async () => {

@@ -5,13 +5,13 @@ import { answerField, recordsOf } from '#/backend/api/readers';
 import { missingInAnswer } from '#/backend/http/failureTexts';
 import { noteSaved } from '#/backend/store/saved';
 import type { Answer, CalendarEvent, Id, SportTypeNode } from '#/backend/types';
+import { isSameEvent } from '#/calendar/entries/events/sendEvent';
 import { createEntrySender } from '#/calendar/entries/sendEntry';
 import { isoToJalaliPicker } from '#/charts/render/kit/pickerDates';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { createJoin, newestRecord } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
-import { isSameText } from '#/shell/requests/sameContent';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { extractCreatedSeasonEvent, normalizeSeasonEvent, type SeasonEvent } from '../model/events';
 import { ATP_FALLBACK_SPORT_ROOTS, extractSportTypeRoots } from '../model/sports';
@@ -44,7 +44,7 @@ export function useRaceForm(props: RaceFormProps) {
   const [draft, setDraft] = useState<RaceDraft>(() => raceDraft(race, defaultDateISO));
   const [sports, setSports] = useState<readonly SportTypeNode[]>();
   const [deleting, setDeleting] = useState(false);
-  const [sendEntry] = useState(() => createEntrySender<CalendarEvent>());
+  const [sendEntry] = useState(() => createEntrySender());
   const [join] = useState(createJoin);
   const { busy, write } = useRequestGuard(userId, race?.id);
   const sportId = sportOf(draft, race, sports ?? []);
@@ -58,7 +58,8 @@ export function useRaceForm(props: RaceFormProps) {
     };
   }, []);
 
-  const send = async (): Promise<SeasonEvent | null> => {
+  /** The race as it is saved, and for whom an earlier attempt that said something else may stand there as well. */
+  const send = async (): Promise<{ saved: SeasonEvent | null; earlier: readonly Id[] }> => {
     const body = raceBody(draft, race, sportId, userId);
     if (race) {
       const found = answerField(await ApiService.getEventDay(race.id), 'event');
@@ -68,36 +69,36 @@ export function useRaceForm(props: RaceFormProps) {
         raceBody(raceDraft(event, defaultDateISO), event, event.sport_type_id ?? null, userId).data;
       const data = join(body.data, untouched(race), untouched(now));
       await join.send(() => ApiService.updateEventDay(race.id, { ...body, data }));
-      return { ...now, ...data };
+      return { saved: { ...now, ...data }, earlier: [] };
     }
     let answer: Answer<CalendarEvent> | undefined;
-    await sendEntry({
+    const earlier = await sendEntry({
       athleteId: userId,
       date: isoToJalaliPicker(draft.date),
       send: async () => {
         answer = await ApiService.addEvent(body);
       },
       content: body,
-      find: ({ events }) => recordsOf(events).find((event) => isSameText(event.name, name)),
-      change: ({ id }) => ApiService.updateEventDay(id, body),
+      isIn: ({ events }) => recordsOf(events).some((event) => isSameEvent(event, body)),
     });
-    return extractCreatedSeasonEvent(answer);
+    return { saved: extractCreatedSeasonEvent(answer), earlier };
   };
 
   const store = () =>
     write(async (answer) => {
-      let saved: SeasonEvent | null;
+      let sent: Awaited<ReturnType<typeof send>>;
       try {
-        saved = await send();
+        sent = await send();
       } catch (failure) {
         return reportFailure(failure, answer, { ...ERROR, fallback: t('native.n791a625369e7') });
       }
       noteSaved(userId);
       if (!answer.isSameSession()) return;
       const text1 = t(race ? 'native.n59bab386fec3' : 'native.n1704b22aa1ff');
-      Toaster({ type: 'success', text1, text2: name });
+      const text2 = sent.earlier.length > 0 ? `${name}\n${t('newEntry.earlier')}` : name;
+      Toaster({ type: 'success', text1, text2 });
       if (!answer.isCurrent()) return;
-      onSuccess(saved);
+      onSuccess(sent.saved);
       onClose();
     });
 

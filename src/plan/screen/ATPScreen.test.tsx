@@ -117,6 +117,21 @@ test.each([
   await expect(sendPlan(undefined, payload)).rejects.toBe(reported);
 });
 
+test('a plan that somebody has deleted is built anew', async () => {
+  const update = vi.spyOn(ApiService, 'updateAtp');
+  update.mockRejectedValueOnce(new ApiError('Gone', '/atp', { status: 404 }));
+  create.mockResolvedValue(standing);
+  await expect(sendPlan(9, payload)).resolves.toMatchObject({ accepted: true });
+  expect(update).toHaveBeenCalledWith(9, payload);
+});
+
+test('a plan that the server misses and still has is not taken for somebody else’s', async () => {
+  const gone = new ApiError('Gone', '/atp', { status: 404 });
+  vi.spyOn(ApiService, 'updateAtp').mockRejectedValueOnce(gone);
+  read.mockResolvedValue(standing);
+  await expect(sendPlan(season.plan.id, other)).rejects.toBe(gone);
+});
+
 const unchanged = {
   ...payload,
   start_date: planStartISO(season.plan, season.weeks),

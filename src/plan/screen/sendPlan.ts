@@ -1,5 +1,7 @@
 import equal from 'fast-deep-equal';
 import { ApiService } from '#/backend/api/apiService';
+import { getHttpStatus } from '#/backend/http/errors';
+import { sameId } from '#/backend/store/ids';
 import type { AtpBuildPayload, Id } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { createSender } from '#/shell/requests/createSender';
@@ -38,7 +40,7 @@ interface Sent {
   accepted: boolean;
 }
 
-/** Builds a plan or changes the one of that id, and says what the server has then. */
+/** Builds a plan or changes the one of that id, unless that is gone, and says what the server has then. */
 export async function sendPlan(planId: Id | undefined, payload: AtpBuildPayload): Promise<Sent> {
   const { user_id } = payload;
   if (planId === undefined) {
@@ -47,20 +49,27 @@ export async function sendPlan(planId: Id | undefined, payload: AtpBuildPayload)
     if (season) return { season, accepted: isSent(season, payload) };
   }
   const found: { season?: Season | null } = {};
-  await createSender()({
-    async send() {
-      const answer =
-        planId === undefined
-          ? await ApiService.createAtp(payload)
-          : await ApiService.updateAtp(planId, payload);
-      found.season = readSeason(answer) ?? (await readPlanOf(user_id));
-    },
-    async hasArrived() {
-      found.season = await readPlanOf(user_id);
-      const hasAll = planId === undefined ? isSent : isChanged;
-      return found.season !== null && hasAll(found.season, payload);
-    },
-  });
+  const hasArrived = async () => {
+    found.season = await readPlanOf(user_id);
+    const hasAll = planId === undefined ? isSent : isChanged;
+    return found.season !== null && hasAll(found.season, payload);
+  };
+  const send = async () => {
+    const answer =
+      planId === undefined
+        ? await ApiService.createAtp(payload)
+        : await ApiService.updateAtp(planId, payload);
+    found.season = readSeason(answer) ?? (await readPlanOf(user_id));
+  };
+  try {
+    await createSender()({ send, hasArrived });
+  } catch (failure) {
+    if (planId === undefined || getHttpStatus(failure) !== 404) throw failure;
+    const sent = await sendPlan(undefined, payload);
+    // It stands there all the same: nobody else has made another one.
+    if (!sent.accepted && sameId(sent.season.plan.id, planId)) throw failure;
+    return sent;
+  }
   if (!found.season) throw new Error(t('native.n38688d26daf7'));
   return { season: found.season, accepted: true };
 }

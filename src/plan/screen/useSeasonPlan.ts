@@ -164,7 +164,9 @@ export function useSeasonPlan(ownerId: Id | undefined) {
             return;
           }
           const payload = buildPayload(edit.wizard, ownerId);
-          const { season, accepted } = await join.send(() => sendPlan(standing?.plan.id, payload));
+          // An answer without a plan may be wrong: a new one would take the place of all that stands there.
+          const planId = (standing ?? saved?.season)?.plan.id;
+          const { season, accepted } = await join.send(() => sendPlan(planId, payload));
           if (answer.isCurrent()) takePlan(season);
           if (!answer.isSameSession()) return;
           if (!accepted) {

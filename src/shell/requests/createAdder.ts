@@ -1,50 +1,60 @@
-import { isUnanswered } from '#/backend/http/errors';
+import { missingInAnswer } from '#/backend/http/failureTexts';
 import { registerSignOutStep } from '#/backend/session/signOutSteps';
+import { sleep } from '#/platform/sleep';
 import { createSender } from './createSender';
 
-interface Addition<Entry> {
+export interface Addition<Entry> {
   send: () => Promise<unknown>;
-  /** The list that it is added to, as the server has it. */
-  read: () => Promise<readonly Entry[]>;
-  /** The list before this attempt, or how to read it where an earlier one went to another list. */
-  before?: readonly Entry[] | (() => Promise<readonly Entry[]>);
+  /** The list that it is added to, as the server has it; nothing where its answer names none. */
+  read: () => Promise<readonly Entry[] | undefined>;
+  /** The list as it was read a moment ago. */
+  before?: readonly Entry[];
   /** What the app knows of the list already, however old and whether whole or not. */
   known?: readonly Entry[];
+  /** The list names less than is sent: what looks like it may be somebody else's. */
+  isVague?: boolean;
   /** Whether what is new in the list holds what was sent. */
   isIn: (added: Entry[]) => boolean;
 }
 
+/** On a line that is too bad to read the list, what is sent may get through all the same. */
+const LONGEST_READING_MS = 4000;
+
 /**
- * A sender of what a list of the server may hold twice, such as files of one name: only what no list
- * had before the first attempt tells that it has arrived.
+ * A sender of what a list of the server may hold twice, such as files of one name: only what wasn't there
+ * before an attempt tells that it has arrived.
  */
 export function createAdder<Entry extends { id?: unknown }>() {
   const sendOnce = createSender();
   /** All that was there before an attempt which may have arrived. */
   const older = new Set<unknown>();
-  let wasSilent = false;
+  let wasRead = false;
+  let wasMissing = false;
 
-  /**
-   * Without a list what somebody else has added would be taken for what is sent now. On a line that is too bad to read
-   * it, the answer to what is sent would get lost as well; but where only the list fails, the next attempt has to get
-   * through.
-   */
-  function passFailure(failure: unknown): [] {
-    if (wasSilent || !isUnanswered(failure)) return [];
-    wasSilent = true;
-    throw failure;
+  /** An answer without the list may be wrong. A server that leaves out an empty one says so again. */
+  async function readList(read: Addition<Entry>['read']): Promise<readonly Entry[]> {
+    const list = await read();
+    const isNews = !list && !wasMissing;
+    wasMissing = !list;
+    if (isNews) throw missingInAnswer();
+    return list ?? [];
   }
 
-  return async ({ send, read, before = read, known = [], isIn }: Addition<Entry>) => {
-    await sendOnce({
+  return ({ send, read: ask, before, known = [], isVague, isIn }: Addition<Entry>) => {
+    const read = () => readList(ask);
+    return sendOnce({
       async prepare() {
-        const list = typeof before === 'function' ? await before().catch(passFailure) : before;
-        for (const { id } of [...known, ...list]) older.add(id);
+        const reading = before ?? read().catch(read);
+        const list = await Promise.race([reading, sleep(LONGEST_READING_MS)]).catch(() => {});
+        wasRead = list !== undefined;
+        for (const { id } of [...known, ...(list ?? [])]) older.add(id);
       },
       send,
-      hasArrived: async () => isIn((await read()).filter(({ id }) => !older.has(id))),
+      async hasArrived() {
+        const added = (await read()).filter(({ id }) => !older.has(id));
+        return (wasRead || !isVague) && isIn(added);
+      },
     });
-    wasSilent = false;
   };
 }
 

@@ -9,7 +9,7 @@ import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import type { ScreenParams } from '#/shell/navigation/routeParams';
 import { Page } from '#/shell/page/Page';
-import { createAdder } from '#/shell/requests/createAdder';
+import { createDraftSender } from '#/shell/requests/createDraftSender';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { LiveComparison } from './LiveComparison';
@@ -51,7 +51,7 @@ export function ComparisonScreen({
   const [naming, setNaming] = useState(false);
   const scroll = useRef<ScrollViewInstance>(null);
   const { busy, write } = useRequestGuard();
-  const [saveOnce] = useState(() => createAdder<SavedComparison>());
+  const [saveOnce] = useState(() => createDraftSender<SavedComparison>());
   const { session, compareTick, ...change } = useComparisonSession(null);
   const streams = useComparisonStreams(session, chartUserId, compareTick);
   const { workoutA, workoutB } = session;
@@ -80,12 +80,16 @@ export function ComparisonScreen({
       if (!body) return;
       try {
         await saveOnce({
+          owner,
+          content: [body.name, body.workout_a_id, body.workout_b_id],
           send: () => ApiService.createComparison(owner, body),
           read: () => readComparisons(owner, { force: true }),
           isIn: (added) =>
             added.some(
               (each) =>
-                each.name === body.name && sameId(each.session.workoutA?.id, body.workout_a_id),
+                each.name === body.name &&
+                sameId(each.session.workoutA?.id, body.workout_a_id) &&
+                sameId(each.session.workoutB?.id, body.workout_b_id),
             ),
         });
       } catch (failure) {

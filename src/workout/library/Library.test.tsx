@@ -94,6 +94,7 @@ test('the copy of the phone stands there until the server answers, and stays as 
   await press('Hills, workouts: 1');
   await act(async () => answer());
   await button('Add Steep to calendar');
+  expect(toasts().map(([type]) => type)).toEqual(['error']);
 
   folders = [{ id: 1, lib_name: 'Peaks', exercises: folders[0]?.exercises }];
   await act(async () => noteSaved(1));
@@ -288,10 +289,10 @@ test('the same workout that another device has just kept isn’t taken for one t
   await expect(createLibraryWriter().addExercise(1, flat)).rejects.toBe(silence);
 });
 
-test('a workout that was changed after a save without an answer is kept as it is now', async () => {
+test('a workout that was changed after a save without an answer is kept beside the former one', async () => {
   const silence = new ApiError('', '', {});
-  const change = vi.spyOn(ApiService, 'updateExercise').mockResolvedValue({});
-  server.addExercise.mockRejectedValue(silence);
+  const change = vi.spyOn(ApiService, 'updateExercise');
+  server.addExercise.mockRejectedValueOnce(silence);
   server.getAllLibrary.mockResolvedValueOnce({ data: folders }).mockRejectedValueOnce(silence);
   const { addExercise } = createLibraryWriter();
   const flat = { title: 'Flat', workout_type_id: 1 };
@@ -299,9 +300,8 @@ test('a workout that was changed after a save without an answer is kept as it is
   folders[0]?.exercises?.push({ id: 12, ...flat });
   const hilly = { exercise: { ...flat, title: 'Hilly' }, tags: null };
   await addExercise(1, hilly);
-  const exercise = { ...hilly.exercise, structure: null };
-  expect(change.mock.calls).toEqual([[{ data: { exercise, tags: null } }, 12]]);
-  expect(server.addExercise).toHaveBeenCalledTimes(1);
+  expect(server.addExercise).toHaveBeenLastCalledWith(1, { data: hilly });
+  expect(change).not.toHaveBeenCalled();
 });
 
 test.each<[string, Partial<WorkoutRecord> | undefined, boolean]>([

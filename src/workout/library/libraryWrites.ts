@@ -6,8 +6,7 @@ import { sameId } from '#/backend/store/ids';
 import type { Answer, Id, LibraryExercise, LibraryFolder } from '#/backend/types';
 import { createDraftSender } from '#/shell/requests/createDraftSender';
 import { createSender } from '#/shell/requests/createSender';
-import { isSameText } from '#/shell/requests/sameContent';
-import { serverNumber } from '#/workout-model/numbers';
+import { isSamePlan } from '#/workout-model/sameWorkout';
 
 /** The folders of the signed-in user. Only the server answers; the phone's copy may lack steps. */
 const library: Read<LibraryFolder[]> = {
@@ -34,19 +33,10 @@ const newFolderId = (
 const exercisesOf = (folders: readonly LibraryFolder[]): LibraryExercise[] =>
   folders.flatMap(({ exercises }) => exercises ?? []);
 
-const figures = ['total_time_planned', 'distance_planned'] as const;
-
-const isSameExercise = (one: Partial<LibraryExercise>, other: Partial<LibraryExercise>): boolean =>
-  isSameText(one.title, other.title) &&
-  isSameText(one.description, other.description) &&
-  sameId(one.workout_type_id ?? one.workout_type?.id, other.workout_type_id) &&
-  one.structure?.structure.length === other.structure?.structure.length &&
-  figures.every((name) => serverNumber(one[name]) === serverNumber(other[name]));
-
 /** Changes the user's library, each time once, also when answers get lost. */
 export function createLibraryWriter() {
   const sendOnce = createSender();
-  const sendExercise = createDraftSender<LibraryExercise, LibraryExercise>();
+  const sendExercise = createDraftSender<LibraryExercise>();
   const settle = (
     send: () => Promise<unknown>,
     isDone: (folders: readonly LibraryFolder[]) => boolean,
@@ -91,12 +81,7 @@ export function createLibraryWriter() {
         send: () => ApiService.addExercise(folderId, { data }),
         known: ofFolder(keptLibrary() ?? []),
         read: async () => ofFolder(await readLibrary()),
-        find: (added) => added.find((each) => isSameExercise(each, data.exercise)),
-        change({ id }) {
-          // Steps that an earlier attempt has stored may be gone by now.
-          const exercise = { structure: null, ...data.exercise };
-          return ApiService.updateExercise({ data: { ...data, exercise } }, id);
-        },
+        isIn: (added) => added.some((each) => isSamePlan(each, data.exercise)),
       });
     },
     deleteExercise: (id: Id) =>

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { isRefused } from '#/backend/http/errors';
 import { useAppSelector } from '#/backend/store/store';
 import type { Id, LibraryFolder } from '#/backend/types';
@@ -6,6 +6,7 @@ import { animateNextLayout } from '#/design/controls/layoutAnimation';
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
+import { tellFailure } from '#/shell/chrome/tellFailure';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useLoad } from '#/shell/requests/useLoad';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
@@ -53,6 +54,10 @@ export function useLibrary() {
   };
   const { loading, error, load } = useLoad({ startRead, read, show });
   useSaves(userId, () => void load());
+  const staysCopy = showsCopy && error !== undefined && !isRefused(error);
+  useEffect(() => {
+    if (staysCopy) tellFailure(error);
+  }, [staysCopy, error]);
 
   const refresh = async () => {
     setRefreshing(true);
@@ -81,7 +86,7 @@ export function useLibrary() {
     folders,
     showsCopy,
     loading: loading && !refreshing && !showsCopy,
-    error: showsCopy && !isRefused(error) ? undefined : error,
+    error: staysCopy ? undefined : error,
     load: () => void load(),
     refreshing,
     refresh: () => void refresh(),

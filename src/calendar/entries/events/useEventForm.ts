@@ -91,7 +91,7 @@ export function useEventForm(eventId: Id | undefined, data: EventFormParams['dat
       const token = noteSaved(athlete);
       if (!answer.isSameSession()) return;
       if (isNew) {
-        const text2 = savedText('native.n8359f2bccaf3', draft.date, others);
+        const text2 = savedText('native.n8359f2bccaf3', draft.date, athlete, others);
         Toaster({ type: 'success', text1: t('native.n86a68c618943'), text2 });
       }
       setSaved(token);

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerList, recordsOf } from '#/backend/api/readers';
 import { noteSaved } from '#/backend/store/saved';
-import type { BodyMetricEntry, Id } from '#/backend/types';
+import type { Id } from '#/backend/types';
 import { dayOfDateKey } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
@@ -31,7 +31,7 @@ export function useMetricForm(startDate: string | undefined) {
   const { metrics, entered } = rows;
   const [saved, setSaved] = useState<number>();
   const { busy, write } = useRequestGuard();
-  const [sendEntry] = useState(() => createEntrySender<BodyMetricEntry>());
+  const [sendEntry] = useState(() => createEntrySender());
   // The user may come back from the choice of metrics.
   useSaves(athleteId, () => {
     if (saved === undefined) void rows.refresh();
@@ -57,20 +57,17 @@ export function useMetricForm(startDate: string | undefined) {
           date,
           send: () => ApiService.addMetric(body),
           content: body,
-          find: ({ userMetrics }) =>
-            recordsOf(userMetrics).find((set) => isSummaryOf(set, metrics, data)),
-          // A stored set keeps its time: a new one takes its place.
-          change: async ({ unique_code }) => {
-            await ApiService.deleteMetric({ unique_code: unique_code ?? '' });
-            return false;
-          },
+          // It names one value of a set.
+          isVague: data.length > 1,
+          isIn: ({ userMetrics }) =>
+            recordsOf(userMetrics).some((set) => isSummaryOf(set, metrics, data)),
         });
       } catch (failure) {
         return reportFailure(failure, answer);
       }
       const token = noteSaved(athleteId);
       if (!answer.isSameSession()) return;
-      const text2 = savedText('native.n9649929c9102', date, others);
+      const text2 = savedText('native.n9649929c9102', date, athleteId, others);
       Toaster({ type: 'success', text1: t('native.n86a68c618943'), text2 });
       setSaved(token);
     });
@@ -87,6 +84,7 @@ export function useMetricForm(startDate: string | undefined) {
     saved,
     /** For values that were saved without the form. */
     setSaved,
-    dirty: Object.values(entered).some((value) => value !== ''),
+    /** What was entered for a metric that isn't followed any more can't be sent either. */
+    dirty: metrics.some(({ metric_type_id: id }) => (entered[id] ?? '') !== ''),
   };
 }

@@ -85,7 +85,8 @@ function Form() {
             key={file.id}
             name={file.file_name}
             onOpen={() => void handlePress(noteFile(noteId, file))}
-            onRemove={() => void form.detach(file)}
+            // Until the server has told its number, it can't be taken away.
+            onRemove={file.id ? () => void form.detach(file) : undefined}
           />
         ))}
       {form.picked.map((file) => (

@@ -15,6 +15,7 @@ import { Toaster } from '#/shell/chrome/Toaster';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
 import { Note } from './Note';
+import { createNoteSender } from './sendNote';
 import { TextForm } from './TextForm';
 
 vi.mock('#/shell/chrome/Header', () => ({ Header: () => null }));
@@ -107,34 +108,52 @@ test('a new note takes its files along, in their order', async () => {
   ]);
 });
 
-test('a new note that arrived without an answer gets the files that are picked in the end', async () => {
+test('a new note whose files were changed after a save without an answer is another one', async () => {
   const silence = new ApiError('', '', {});
-  const day = vi.spyOn(ApiService, 'getCalenderEvents').mockResolvedValueOnce({ data: [] });
+  const day = vi.spyOn(ApiService, 'getCalenderEvents').mockResolvedValueOnce({ data: [{}] });
   day.mockRejectedValueOnce(silence);
   server.addText.mockRejectedValueOnce(silence);
   await showInTabs(screens, 'textForm', { data: { date: '1403/01/13' } });
   type('Subject', 'Food');
-  for (const name of ['a.pdf', 'b.pdf']) await pick(name);
+  await pick('a.pdf');
   await press('Save');
-  notes[4]?.files?.push({ id: 1, file_name: 'a.pdf' }, { id: 2, file_name: 'b.pdf' });
   day.mockResolvedValue({ data: [{ notes: [{ id: 4, title: 'Food' }] }] });
-  for (const name of ['a.pdf', 'b.pdf']) await press(`Delete ${name}`);
-  for (const name of ['b.pdf', 'c.pdf']) await pick(name);
+  await pick('b.pdf');
   await press('Save');
   expect(place()).toBe('calendarStack › calendar');
-  expect(server.addText).toHaveBeenCalledOnce();
-  const added = server.addNoteAttachment.mock.calls.map(([id, form]) => [
-    id,
-    form.get('file').name,
-  ]);
-  expect(added).toEqual([[4, 'c.pdf']]);
-  expect(server.deleteNotesAttachments.mock.calls).toEqual([[1]]);
+  expect(said().at(-1)).toMatch(
+    /^Added Note saved for .*\nIt may also be in the calendar as it was/,
+  );
+  expect(server.addText).toHaveBeenCalledTimes(2);
+  expect(server.addNoteAttachment).not.toHaveBeenCalled();
+  expect(server.deleteNotesAttachments).not.toHaveBeenCalled();
+});
+
+test('a file whose answer got lost is there once, also when it is chosen again', async () => {
+  const silence = new ApiError('', '', {});
+  const stored = { id: 2, file_name: 'scan.pdf', file_size: 7 };
+  server.addNoteAttachment.mockImplementation(async () => {
+    notes[4]?.files?.push(stored);
+    server.getNotes.mockRejectedValueOnce(silence);
+    throw silence;
+  });
+  const { sendFile } = createNoteSender();
+  const choose = (path: string) => ({
+    path,
+    name: 'scan.pdf',
+    type: '',
+    size: 7,
+    blob: new Blob(),
+  });
+  await expect(sendFile(4, choose('1'))).rejects.toBe(silence);
+  expect(await sendFile(4, choose('2'))).toBe(stored);
+  expect(server.addNoteAttachment).toHaveBeenCalledOnce();
 });
 
 test('whoever may have got a note meant for somebody else in the end is named', async () => {
   const silence = new ApiError('', '', {});
-  const day = vi.spyOn(ApiService, 'getCalenderEvents').mockResolvedValue({ data: [] });
-  day.mockResolvedValueOnce({ data: [] }).mockRejectedValueOnce(silence);
+  const day = vi.spyOn(ApiService, 'getCalenderEvents').mockResolvedValue({ data: [{}] });
+  day.mockResolvedValueOnce({ data: [{}] }).mockRejectedValueOnce(silence);
   server.addText.mockRejectedValueOnce(silence);
   dispatch({ type: GET_PROFILE, payload: { athletes: [{ id: 5, full_name: 'Sara' }, { id: 6 }] } });
   await showInTabs(screens, 'textForm', { data: { date: '1403/01/13' } });

@@ -4,11 +4,11 @@ import { missingInAnswer } from '#/backend/http/failureTexts';
 import type { CalendarNote, Id, SavedAttachment } from '#/backend/types';
 import { appendFile } from '#/platform/formPart';
 import type { LocalFile } from '#/platform/localFile';
-import { createAdder } from '#/shell/requests/createAdder';
+import { createDraftSender } from '#/shell/requests/createDraftSender';
 import { isSameText } from '#/shell/requests/sameContent';
-import { compareFiles, holdsFiles } from '#/workout-model/attachments';
+import { chosenFiles, holdsFiles } from '#/workout-model/attachments';
 import { createEntrySender } from '../sendEntry';
-import { type NoteDraft, noteChange, noteForm } from './noteDraft';
+import { type NoteDraft, noteForm } from './noteDraft';
 
 export async function readNote(id: Id): Promise<CalendarNote> {
   const note = answerField(await ApiService.getNotes(id), 'note');
@@ -18,8 +18,8 @@ export async function readNote(id: Id): Promise<CalendarNote> {
 
 /** Sends a new note and its files, each once however many attempts it takes. */
 export function createNoteSender() {
-  const sendEntry = createEntrySender<Pick<CalendarNote, 'id'>>();
-  const addFile = createAdder<SavedAttachment>();
+  const sendEntry = createEntrySender();
+  const addFile = createDraftSender<SavedAttachment>();
 
   /** To a note that is stored. */
   const sendFile = async (id: Id, file: LocalFile): Promise<SavedAttachment> => {
@@ -27,37 +27,36 @@ export function createNoteSender() {
     appendFile(form, 'file', file);
     let added: SavedAttachment = { id: 0 };
     await addFile({
+      owner: id,
+      content: chosenFiles([file]),
       async send() {
         const answer = await ApiService.addNoteAttachment(id, form);
         added = { ...answer.data, id: answer.id ?? 0 };
       },
       read: async () => recordsOf((await readNote(id)).files),
-      isIn: (stored) => holdsFiles(stored, [file]),
+      isIn(stored) {
+        const found = stored.find((each) => holdsFiles([each], [file]));
+        if (found) added = found;
+        return found !== undefined;
+      },
     });
     return added;
   };
 
-  const sendNote = (draft: NoteDraft, files: readonly LocalFile[], athleteId: Id) => {
-    const change = noteChange(draft, athleteId);
-    return sendEntry({
+  const sendNote = (draft: NoteDraft, files: readonly LocalFile[], athleteId: Id) =>
+    sendEntry({
       athleteId,
       date: draft.date,
-      content: [change, files],
+      content: [draft, chosenFiles(files)],
       send: () => ApiService.addText(noteForm(draft, files, athleteId)),
-      find: ({ notes }) =>
-        recordsOf(notes).find(
+      // It doesn't name their files.
+      isVague: files.length > 0,
+      isIn: ({ notes }) =>
+        recordsOf(notes).some(
           ({ title, description }) =>
             isSameText(title, draft.title) && isSameText(description, draft.description),
         ),
-      async change({ id }) {
-        await ApiService.updateNotes(id, change);
-        const known = recordsOf((await readNote(id)).files);
-        const { missing, unwanted } = compareFiles(known, files);
-        for (const file of missing) await sendFile(id, file);
-        for (const file of unwanted) await ApiService.deleteNotesAttachments(file.id);
-      },
     });
-  };
 
   return { sendNote, sendFile };
 }

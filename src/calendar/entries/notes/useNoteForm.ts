@@ -95,7 +95,7 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
       const token = noteSaved(athlete);
       if (!answer.isSameSession()) return;
       const title = noteId === undefined ? 'native.n86a68c618943' : 'native.nccd3d5a9d4bd';
-      const text2 = savedText('native.n333bb3d820d3', date, others);
+      const text2 = savedText('native.n333bb3d820d3', date, athlete, others);
       Toaster({ type: 'success', text1: t(title), text2 });
       if (!answer.isCurrent()) return;
       keep(changed);

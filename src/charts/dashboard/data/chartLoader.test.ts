@@ -106,8 +106,9 @@ it('leaves out a removed chart that a late list still has, and brings back one t
   await removal;
 
   deleting.mockRejectedValueOnce(refused(500));
+  vi.mocked(ApiService.getCharts).mockRejectedValueOnce(refused(500));
   await loader.remove(2);
-  await vi.waitFor(() => expect(ids()).toContain(2));
+  expect(ids()).toEqual([2]);
 });
 
 it('asks the list whether a chart was added when no answer came', async () => {
@@ -120,6 +121,15 @@ it('asks the list whether a chart was added when no answer came', async () => {
   expect(await loader.add(7)).toBe(true);
   expect(ids()).toEqual([9]);
   vi.mocked(ApiService.addChart).mockRejectedValueOnce(refused(422));
+  expect(await loader.add(7)).toBe(false);
+});
+
+it('takes no chart for a new one that stood there before the list could be read', async () => {
+  const { loader } = start();
+  stored = [chart(12, { chart_type: 'metrics_chart' })];
+  vi.mocked(ApiService.getCharts).mockRejectedValueOnce(refused());
+  await loader.load();
+  vi.mocked(ApiService.addChart).mockRejectedValueOnce(refused());
   expect(await loader.add(7)).toBe(false);
 });
 

@@ -12,6 +12,7 @@ import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { createAdders } from '#/shell/requests/createAdder';
+import { isStored } from '#/shell/requests/sameContent';
 import { type DedicatedMetric, findAthleteChart, markOf } from '../dedicated/athleteCharts';
 import {
   type DedicatedChartOperations,
@@ -44,7 +45,7 @@ interface ShownCharts {
   adding?: number;
 }
 
-const addOnce = createAdders();
+const addOnce = createAdders<Pick<ChartEntry, 'setting'> & { id: number }>();
 
 /** Whose charts: those of the dashboard, or the one of a trend. */
 export interface ChartSubject {
@@ -157,11 +158,15 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
   async function add(templateId: number, setting?: ChartSetting): Promise<boolean> {
     if (shown.get().adding !== undefined) return false;
     const isSameSession = captureAuthSessionScope();
-    const idsOf = (charts: readonly ChartEntry[]) => charts.map(({ chart_id: id }) => ({ id }));
+    const idsOf = (charts: readonly ChartEntry[]) =>
+      charts.map((chart) => ({ id: chart.chart_id, setting: chart.setting }));
+    const { charts, loading, error } = shown.get();
+    const isRead = !loading && error === undefined;
     set({ adding: templateId });
     try {
-      await addOnce(`${userId} ${templateId}`, {
-        before: idsOf(shown.get().charts),
+      await addOnce(`${userId} ${templateId} ${JSON.stringify(setting)}`, {
+        before: isRead ? idsOf(charts) : undefined,
+        known: idsOf(charts),
         send: () => ApiService.addChart(userId, templateId, setting),
         async read() {
           const request = chartRangeQuery(chosen);
@@ -172,7 +177,7 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
           const isAlike = ({ chart_type }: ChartEntry) => !type || chart_type === type;
           return idsOf(extractUserCharts(answerList(answer)).filter(isAlike));
         },
-        isIn: (added) => added.length > 0,
+        isIn: (added) => added.some((chart) => !setting || isStored(setting, chart.setting)),
       });
       await load(chosen, true);
       if (!isSameSession()) return false;
@@ -190,13 +195,19 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
 
   async function remove(chartId: number): Promise<void> {
     const isSameSession = captureAuthSessionScope();
+    const before = shown.get().charts;
     removed.add(chartId);
-    set({ charts: shown.get().charts.filter(({ chart_id }) => chart_id !== chartId) });
+    set({ charts: before.filter(({ chart_id }) => chart_id !== chartId) });
     try {
       await ApiService.deleteChart(chartId);
     } catch (failure) {
       removed.delete(chartId);
       if (!isSameSession()) return;
+      const { charts } = shown.get();
+      const at = before.findIndex(({ chart_id }) => chart_id === chartId);
+      if (!charts.some(({ chart_id }) => chart_id === chartId)) {
+        set({ charts: [...charts.slice(0, at), ...before.slice(at, at + 1), ...charts.slice(at)] });
+      }
       tellFailure('native.nda7e4b15fca5', failure);
       void load();
     }

@@ -46,6 +46,7 @@ export function BatchCompareScreen({ isCoach, athletes, children }: BatchCompare
   const [chosen, setChosen] = useState<string>();
   const [window, setWindow] = useState<BatchWindow>(30);
   const [selection, setSelection] = useState<readonly BatchCandidate[]>([]);
+  const [sort, setSort] = useState<MatrixSort>({ key: 'p20mkg', dir: 'desc' });
   const open = opened || !children;
   const page = useContext(FormScrollContext);
   const table = useRef<HostInstance>(null);
@@ -88,6 +89,8 @@ export function BatchCompareScreen({ isCoach, athletes, children }: BatchCompare
           <View ref={table} collapsable={false}>
             <Matrix
               selected={selected}
+              sort={sort}
+              onSort={(key) => setSort((before) => cycleSort(before, key))}
               onRemove={(id) => setSelection((before) => before.filter((each) => each.id !== id))}
             />
           </View>
@@ -146,20 +149,16 @@ function Toggle({ open, onPress }: { open: boolean; onPress: () => void }) {
 
 interface MatrixProps {
   selected: ReturnType<typeof useSelectedWorkouts>;
+  sort: MatrixSort;
+  onSort: (key: MatrixSort['key']) => void;
   onRemove: (workoutId: number) => void;
 }
 
-function Matrix({ selected, onRemove }: MatrixProps) {
+function Matrix({ selected, sort, onSort, onRemove }: MatrixProps) {
   const { rows, sources, loading, failed, retry } = selected;
   const { locale } = useLocale();
-  const [sort, setSort] = useState<MatrixSort>({ key: 'p20mkg', dir: 'desc' });
   const [full, setFull] = useState(false);
-  const matrix = {
-    sort,
-    onRemove,
-    rows: sortRows(rows, sort, locale),
-    onSort: (key: MatrixSort['key']) => setSort((before) => cycleSort(before, key)),
-  };
+  const matrix = { sort, onSort, onRemove, rows: sortRows(rows, sort, locale) };
   return (
     <>
       <ChartNeuCard>

@@ -9,7 +9,7 @@ import type { Id, WorkoutComment, WorkoutRecord } from '#/backend/types';
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
-import { createAdder } from '#/shell/requests/createAdder';
+import { createDraftSender } from '#/shell/requests/createDraftSender';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 
@@ -20,11 +20,13 @@ type Comments = readonly WorkoutComment[];
 
 /** Posts to a thread, and once also where no answer comes: the thread then tells. */
 function createPost() {
-  const addOnce = createAdder<WorkoutComment>();
+  const addOnce = createDraftSender<WorkoutComment>();
   return async (workoutId: Id, description: string, known: Comments) => {
     const body = { workout_id: workoutId, comment_type: DISCUSSION, description } as const;
     let posted: WorkoutComment | undefined;
     await addOnce({
+      owner: workoutId,
+      content: description,
       known,
       async send() {
         posted = answerField(await ApiService.addComment(body), 'comment');

@@ -1,10 +1,9 @@
 import { ApiService } from '#/backend/api/apiService';
 import { recordsOf } from '#/backend/api/readers';
-import { sameId } from '#/backend/store/ids';
-import type { CalendarDayExtra, Id, LibraryExercise, WorkoutRecord } from '#/backend/types';
+import type { Id, LibraryExercise } from '#/backend/types';
 import { createEntrySender } from '#/calendar/entries/sendEntry';
 import { dayOfDateKey } from '#/locale/serverDay';
-import { isSameText } from '#/shell/requests/sameContent';
+import { isSamePlan } from '#/workout-model/sameWorkout';
 
 /**
  * Browsers send six requests at a time, and phones about as many. More would wait while their time runs
@@ -24,48 +23,36 @@ interface Assignment {
 /** By athlete, in their order: nothing for a workout that is in the calendar, else why it isn't. */
 export type Outcome = { id: Id; failure?: unknown };
 
-const findIn =
-  ({ title, workout_type: type }: LibraryExercise) =>
-  ({ workouts }: CalendarDayExtra): WorkoutRecord | undefined =>
-    recordsOf(workouts).find(
-      (workout) =>
-        isSameText(workout.title, title) &&
-        (!type?.id || sameId(workout.workout_type_id ?? workout.workout_type?.id, type.id)),
-    );
-
 /**
  * Puts saved workouts on calendars. Where no answer came, the day is looked at before a failure is
  * told, and again before the workout is sent a second time.
  */
 export function createAssigner() {
-  const doubtful = new Map<string, ReturnType<typeof createEntrySender<WorkoutRecord>>>();
+  const send = createEntrySender();
 
   /** Nothing for whom it wasn't wanted any more by the time that their day was known. */
   async function assign(
     { exercise, date, isWanted = () => true }: Assignment,
     id: Id,
   ): Promise<Outcome | undefined> {
-    const key = `${exercise.id} ${id} ${date}`;
-    const send = doubtful.get(key) ?? createEntrySender<WorkoutRecord>();
-    doubtful.set(key, send);
     const body = { user_id: id, selected_day: dayOfDateKey(date) };
     let isStopped = false;
     try {
       await send({
         athleteId: id,
         date,
+        content: exercise.id,
         async send() {
           isStopped = !isWanted();
           if (isStopped) throw new Error();
           await ApiService.addExerciseToWorkout(exercise.id, body);
         },
-        find: findIn(exercise),
+        isIn: ({ workouts }) => recordsOf(workouts).some((each) => isSamePlan(each, exercise)),
       });
     } catch (failure) {
       if (isStopped) return undefined;
       return { id, failure: failure ?? new Error() };
     }
-    doubtful.delete(key);
     return { id };
   }
 

@@ -39,19 +39,30 @@ afterAll(() => server.sandbox.close());
 const ATHLETE = 101;
 const DAYS = ['1404/1/13', '1404/1/14'] as const;
 
+/** A workout that says so is done, and has a result that follows it. */
+const HARD = 'Hard';
+
 /** What the user has typed into a form. */
 interface Typed {
   date: string;
   title: string;
   text: string;
+  hasPhotos: boolean;
 }
+
+const photos = ['map', 'profile'].map((path) => {
+  const blob = new Blob([path], { type: 'image/png' });
+  return { name: `${path}.png`, type: blob.type, path, size: blob.size, blob };
+});
 
 /** Forms that were just opened, each with its press on "save". */
 const forms = {
   notes() {
     const { sendNote } = createNoteSender();
-    return ({ date, title, text }: Typed) =>
-      sendNote({ date, title, description: text, hidden: false }, [], ATHLETE);
+    return ({ date, title, text, hasPhotos }: Typed) => {
+      const draft = { date, title, description: text, hidden: false };
+      return sendNote(draft, hasPhotos ? photos : [], ATHLETE);
+    };
   },
   events() {
     const sendEvent = createEventSender();
@@ -63,11 +74,17 @@ const forms = {
   workouts() {
     const save = createWorkoutSaver();
     const attach = createAttachmentSender();
-    return ({ date, title, text }: Typed) => {
+    let left = photos;
+    const onUploaded = (file: object) => {
+      left = left.filter((each) => each !== file);
+    };
+    return ({ date, title, text, hasPhotos }: Typed) => {
       const form = newForm({ route: 'add', workoutType: 1, date });
-      const entry = { ...form.entry, minutes: 30 };
+      const mode = text === HARD ? 'completed' : 'planned';
+      const entry = { ...form.entry, minutes: 30, mode } as const;
       const state = changeForm(form, { title, description: text, entry });
-      return save({ state, athleteId: ATHLETE, files: [], attach, onUploaded() {} });
+      const files = hasPhotos ? left : [];
+      return save({ state, athleteId: ATHLETE, files, attach, onUploaded });
     };
   },
 };
@@ -88,7 +105,7 @@ const faults: ((ask: () => Promise<Response>) => Promise<Response>)[] = [
   (ask) => ask().then(() => Response.json({ status: 'success' })),
 ];
 
-test('a new entry is stored once and as it was typed last, whatever becomes of the requests', async () => {
+test('a new entry stands there as it was typed last, and nothing of others is touched, whatever becomes of the requests', async () => {
   const { sandbox } = server;
   const token = await signIn(sandbox, 'coach');
   await persistAuthToken(token);
@@ -111,50 +128,86 @@ test('a new entry is stored once and as it was typed last, whatever becomes of t
     );
   };
   const readEntries = async () =>
-    (await readDays()).flatMap(({ day, ...lists }) =>
-      kinds.flatMap((kind) => (lists[kind] ?? []).map((entry) => ({ kind, day, ...entry }))),
+    new Map(
+      (await readDays()).flatMap(({ day, ...lists }) =>
+        kinds.flatMap((kind) =>
+          (lists[kind] ?? []).map((entry) => [`${kind} ${entry.id}`, { kind, day, ...entry }]),
+        ),
+      ) as [string, Record<string, unknown>][],
     );
 
-  for (let seed = 1; seed <= 200; seed += 1) {
+  const countFiles = async (kind: keyof typeof forms, id: unknown): Promise<number> => {
+    const one = kind.slice(0, -1);
+    return kind === 'events'
+      ? 0
+      : (await send('GET', `/mobile/${one}/${id}`)).body.data[one].files.length;
+  };
+
+  for (let seed = 1; seed <= 300; seed += 1) {
     random = randomFrom(seed);
     const kind = random.pick(kinds);
-    const type = (): Typed => ({
+    const type = () => ({
       date: random.pick(DAYS),
       title: `${random.pick(['Lake', 'Hill'])} ${seed}`,
-      text: random.pick(['', 'Easy', 'Hard']),
+      text: random.pick(['', 'Easy', HARD]),
     });
     storeShownDays(ATHLETE, []);
-    let typed = type();
-    if (random.chance(0.5)) {
-      // Somebody has added the same before, which the calendar shows.
-      await forms[kind]()(typed);
-      await showDays();
-    }
-    const before = await readEntries();
+    const hasPhotos = kind !== 'events' && random.chance(0.3);
+    let typed: Typed = { ...type(), hasPhotos };
+    const pressed: Typed[] = [];
+    const others = await readEntries();
+    /** Somebody adds the same, or what only looks like it. */
+    const addOther = async (text = typed.text) => {
+      const [wasCalm, before] = [isCalm, await readEntries()];
+      isCalm = true;
+      await forms[kind]()({ ...typed, text });
+      for (const [id, entry] of await readEntries()) if (!before.has(id)) others.set(id, entry);
+      isCalm = wasCalm;
+    };
+    if (random.chance(0.5)) await addOther(random.pick([typed.text, 'Theirs']));
+    if (random.chance(0.3)) await showDays();
 
     const save = forms[kind]();
-    const press = () =>
-      save(typed).then(
+    const press = () => {
+      pressed.push(typed);
+      return save(typed).then(
         () => true,
         () => false,
       );
+    };
     isCalm = false;
     for (let presses = 1; !(await press()); presses += 1) {
       expect([seed, presses]).not.toEqual([seed, 9]);
       isCalm = presses > 4;
       if (random.chance(0.3)) await showDays();
-      if (random.chance(0.5)) typed = type();
+      if (random.chance(0.3)) typed = { ...type(), hasPhotos };
+      if (random.chance(0.2)) await addOther('Theirs');
     }
     isCalm = true;
 
     const now = await readEntries();
-    const isOld = (entry: (typeof now)[number]) =>
-      before.some(({ kind: other, id }) => other === entry.kind && id === entry.id);
-    expect([seed, now.filter(isOld)]).toEqual([seed, before]);
-    const { date, title, text } = typed;
-    const named = kind === 'events' ? { name: title } : { title };
-    const description = kind === 'workouts' ? text || null : text;
-    const stored = { kind, day: dayOfDateKey(date), ...named, description };
-    expect([seed, now.filter((entry) => !isOld(entry))]).toMatchObject([seed, [stored]]);
+    expect([seed, new Map([...others.keys()].map((id) => [id, now.get(id)]))]).toEqual([
+      seed,
+      others,
+    ]);
+    const says = (entry: Record<string, unknown>, { date, title, text }: Typed) =>
+      entry.kind === kind &&
+      entry.day === dayOfDateKey(date) &&
+      (entry.name ?? entry.title) === title &&
+      (entry.description ?? '') === text;
+    const own = [...now].flatMap(([id, entry]) => (others.has(id) ? [] : [entry]));
+    expect([seed, own.filter((entry) => !pressed.some((each) => says(entry, each)))]).toEqual([
+      seed,
+      [],
+    ]);
+    const hasResult = kind === 'workouts' && typed.text === HARD;
+    const isOwn = hasResult || hasPhotos;
+    const saved = (isOwn ? own : [...now.values()]).filter((entry) => says(entry, typed));
+    const whole = saved.filter((entry) => !hasResult || entry.athlete_outcome);
+    const counts = await Promise.all(whole.map(({ id }) => countFiles(kind, id)));
+    expect([seed, counts.some((count) => count === (hasPhotos ? photos.length : 0))]).toEqual([
+      seed,
+      true,
+    ]);
   }
 });

@@ -56,7 +56,7 @@ const entered = (entry: Partial<FormState['entry']>) =>
 const file = (name: string) => ({ name, path: name, type: 'image/png', size: 1, blob: new Blob() });
 
 /** Presses "save" until it works; the answer is what was said of each failure. */
-async function press(saves: (() => Promise<void>)[]): Promise<string[]> {
+async function press(saves: (() => Promise<unknown>)[]): Promise<string[]> {
   const failures: string[] = [];
   for (const save of saves) await save().catch((failure) => failures.push(failure.message));
   return failures;
@@ -171,12 +171,39 @@ test.each([
   const other = { ...twin, id: 11, total_time_planned: 3600 };
   answers = {
     addWorkout: [first],
-    getCalenderEvents: [{}, silence, { data: [{ workouts: [other, twin] }] }],
+    getCalenderEvents: [{ data: [{}] }, silence, { data: [{ workouts: [other, twin] }] }],
   };
   const save = createWorkoutSaver();
   const planned = job(entered({}), [how]);
   expect(await press([() => save(planned), () => save(planned)])).toHaveLength(1);
   expect(sent).toEqual(['addWorkout', 'addWorkoutAttachment 12']);
+});
+
+test('none of two equal workouts that came meanwhile gets the files', async () => {
+  const twin = { id: 12, title: 'Run', workout_type: { id: 1 }, total_time_planned: '1800' };
+  const day = { data: [{ workouts: [twin, { ...twin, id: 13 }] }] };
+  answers = { addWorkout: [silence], getCalenderEvents: [{ data: [{}] }, day, day, day] };
+  const save = createWorkoutSaver();
+  const planned = job(entered({}), ['profile']);
+  expect(await press([() => save(planned), () => save(planned)])).toHaveLength(1);
+  expect(sent).toEqual(['addWorkout', 'addWorkout', 'addWorkoutAttachment 9']);
+});
+
+test('a workout that only the calendar has named is never changed', async () => {
+  const twin = { id: 12, title: 'Run', workout_type: { id: 1 }, total_time_planned: '1800' };
+  answers = {
+    addWorkout: [silence],
+    getCalenderEvents: [{ data: [{}] }, { data: [{ workouts: [twin] }] }],
+    addWorkoutAttachment: [{}, refusal, refusal],
+  };
+  const save = createWorkoutSaver();
+  const planned = job(entered({}), ['map', 'photo']);
+  expect(await press([() => save(planned), () => save(planned)])).toHaveLength(2);
+  const longer = { ...planned, state: entered({ minutes: 45 }) };
+  expect(await save(longer)).toEqual([5]);
+  const attached = (id: number, times: number) => Array(times).fill(`addWorkoutAttachment ${id}`);
+  // The other workout gets all files.
+  expect(sent).toEqual(['addWorkout', ...attached(12, 3), 'addWorkout', ...attached(9, 2)]);
 });
 
 test('a changed session keeps what the form doesn’t show of its report', async () => {

@@ -5,16 +5,15 @@ import { answerField, recordsOf } from '#/backend/api/readers';
 import { workoutOf } from '#/backend/api/workoutReads';
 import { getHttpStatus } from '#/backend/http/errors';
 import { missingInAnswer } from '#/backend/http/failureTexts';
-import { sameId } from '#/backend/store/ids';
 import { noteSaved } from '#/backend/store/saved';
 import type { AthleteOutcome, Id, LibraryExercise, WorkoutRecord } from '#/backend/types';
 import { createEntrySender } from '#/calendar/entries/sendEntry';
 import { t } from '#/locale/translate';
 import type { LocalFile } from '#/platform/localFile';
 import { createJoin, type Join, newestRecord } from '#/shell/requests/joinChanges';
-import { isSameText } from '#/shell/requests/sameContent';
 import { estimatedEntryLoad } from '#/workout-model/entries/entryNumbers';
 import { serverNumber } from '#/workout-model/numbers';
+import { isSamePlan } from '#/workout-model/sameWorkout';
 import type { createAttachmentSender } from '../../detail/summary/attachments/attachmentSender';
 import type { LibraryWriter } from '../../library/libraryWrites';
 import { actualEntryFromWorkout, type ManualOutcome } from '../entry/actualEntry';
@@ -183,20 +182,25 @@ export async function saveExercise(
   await join.send(() => ApiService.updateExercise({ data }, stored.id));
 }
 
-const figures = ['total_time_planned', 'distance_planned', 'total_time', 'distance'] as const;
+const done = ['total_time', 'distance'] as const;
 
 const isSameWorkout = (one: Partial<WorkoutRecord>, other: Partial<WorkoutRecord>): boolean =>
-  isSameText(one.title, other.title) &&
-  sameId(one.workout_type_id ?? one.workout_type?.id, other.workout_type_id) &&
-  figures.every((name) => serverNumber(one[name]) === serverNumber(other[name]));
+  isSamePlan(one, other) &&
+  done.every((name) => serverNumber(one[name]) === serverNumber(other[name]));
 
 /**
  * Saves a new workout in as many attempts as it takes. What has arrived is not sent again: a later
- * attempt goes on with the workout that an earlier one created.
+ * attempt goes on with the workout that an earlier one created. Answers with the owners of the calendars in which an
+ * earlier one, which said something else, may stand as well.
  */
-export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
-  const sendNew = createEntrySender<WorkoutRecord>();
+export function createWorkoutSaver(): (job: SaveJob) => Promise<readonly Id[]> {
+  const sendNew = createEntrySender();
   let workoutId: Id | undefined;
+  /** What was sent, where the calendar alone has told the id: that workout gets its result and files, and no change. */
+  let found: Partial<WorkoutRecord> | undefined;
+  /** Files that it has got. The form keeps them, for another workout may take its place. */
+  let arrived: LocalFile[] = [];
+  let others: readonly Id[] = [];
   let reported = false;
 
   /** Steps that an earlier attempt has stored may be gone by now. */
@@ -209,7 +213,11 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
   async function create(workout: Partial<WorkoutRecord>, job: SaveJob, { outcome }: Report) {
     const { state, athleteId, files } = job;
     const lost = outcome ? 'actualEntry.saveFailed' : 'workoutAttachments.failed';
-    await sendNew({
+    // A result and files need the workout's id, which the day may tell.
+    const needsId = Boolean(outcome) || files.length > 0;
+    found = undefined;
+    arrived = [];
+    const earlier = await sendNew({
       athleteId,
       date: state.date,
       content: workout,
@@ -217,33 +225,44 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
         const data = { workout, comments: null };
         const answer = await ApiService.addWorkout({ user_id: athleteId, data });
         workoutId = answerField(answer, 'workout')?.id;
-        // What else is sent needs its id, which the day may tell.
-        if (workoutId === undefined && (outcome || files.length > 0)) {
-          throw missingInAnswer(t(lost));
+        if (workoutId === undefined && needsId) throw missingInAnswer(t(lost));
+      },
+      isVague: needsId,
+      isIn(day) {
+        const [mine, another] = recordsOf(day.workouts).filter((each) =>
+          isSameWorkout(each, workout),
+        );
+        // Nobody knows which of them is to get the rest.
+        if (another && needsId) return false;
+        if (mine && needsId) {
+          workoutId = mine.id;
+          found = workout;
         }
+        return mine !== undefined;
       },
-      find(day) {
-        const mine = recordsOf(day.workouts).find((each) => isSameWorkout(each, workout));
-        workoutId = mine?.id;
-        return mine;
-      },
-      change: ({ id }) => change(id, workout, job),
     });
+    others = [...others, ...earlier];
   }
 
   return async (job) => {
     const { state, athleteId } = job;
-    let outcome = isDone(state) ? entryOutcome(state) : reported ? null : undefined;
     const workout = newWorkoutRecord(state);
+    if (found && !equal(found, workout)) {
+      // The user has written on: that is another workout, and the one before stays as it is.
+      workoutId = undefined;
+      reported = false;
+      others = [athleteId];
+    }
+    let outcome = isDone(state) ? entryOutcome(state) : reported ? null : undefined;
     if (workoutId !== undefined) {
       try {
-        if (outcome !== undefined) {
+        if (outcome !== undefined || found) {
           const { athlete_outcome: theirs } = await read(workoutOf(workoutId), { force: true });
           if (outcome) refuseUnknownLink(theirs, job.heard);
           // Only an own result is taken back.
           else if (isLink(theirs)) outcome = undefined;
         }
-        await change(workoutId, workout, job);
+        if (!found) await change(workoutId, workout, job);
       } catch (failure) {
         if (getHttpStatus(failure) !== 404) throw failure;
         // Somebody has deleted it meanwhile.
@@ -253,9 +272,14 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<void> {
     if (workoutId === undefined) await create(workout, job, { outcome });
     // The calendar shows it from now on, whatever becomes of the rest.
     noteSaved(athleteId);
-    if (workoutId === undefined) return;
+    if (workoutId === undefined) return others;
     reported ||= Boolean(outcome);
-    await complete(workoutId, job, { outcome });
+    const left = found && {
+      files: job.files.filter((file) => !arrived.includes(file)),
+      onUploaded: (file: LocalFile) => void arrived.push(file),
+    };
+    await complete(workoutId, { ...job, ...left }, { outcome });
     reported &&= outcome !== null;
+    return others;
   };
 }

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { noteSaved } from '#/backend/store/saved';
 import { getState } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
-import { shortFormDay } from '#/calendar/entries/formDay';
 import { usePickedFiles } from '#/calendar/entries/notes/usePickedFiles';
+import { savedText } from '#/calendar/entries/savedText';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { Toaster } from '#/shell/chrome/Toaster';
@@ -48,21 +48,26 @@ export function useFormSave(
   const [join] = useState(createJoin);
   const [heard, hear] = useState<Report>();
 
-  async function send(): Promise<void> {
+  async function send(): Promise<readonly Id[]> {
     const state = asSaved(form.state);
-    if (isExercise(opening)) return saveExercise(state, opening.libraryId, stored, library, join);
-    if (athleteId === undefined) return undefined;
-    const { files, remove: onUploaded } = picked;
-    const job = { join, heard, state, athleteId, files, attach, onUploaded };
-    if (stored) return saveChangedWorkout(job, stored);
-    creation.settleAthlete(athleteId);
-    return creation.save(job);
+    if (isExercise(opening)) await saveExercise(state, opening.libraryId, stored, library, join);
+    else if (athleteId !== undefined) {
+      const { files, remove: onUploaded } = picked;
+      const job = { join, heard, state, athleteId, files, attach, onUploaded };
+      if (!stored) {
+        creation.settleAthlete(athleteId);
+        return creation.save(job);
+      }
+      await saveChangedWorkout(job, stored);
+    }
+    return [];
   }
 
   const run = () =>
     write(async (answer) => {
+      let others: readonly Id[];
       try {
-        await send();
+        others = await send();
       } catch (failure) {
         if (failure instanceof LinkedMeanwhile) hear(failure.report);
         return reportFailure(failure, answer);
@@ -72,7 +77,7 @@ export function useFormSave(
       if (!answer.isSameSession()) return;
       const added = isExercise(opening)
         ? t('native.n2ebb39d452c5')
-        : t('native.n2ff0c24e8034', { p0: shortFormDay(state.date) });
+        : savedText('native.n2ff0c24e8034', state.date, athleteId, others);
       const [text1, text2] = stored
         ? [t('native.n7eaecfa0f69d'), t('native.nb6e7a1e357e3')]
         : [t('native.n86a68c618943'), added];

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { recordsOf } from '#/backend/api/readers';
 import type { SavedAttachment } from '#/backend/types';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
@@ -44,7 +45,7 @@ function AttachmentsCard({ workoutId, files, onChanged }: WorkoutAttachmentsProp
   const [showsAll, setShowsAll] = useState(false);
   const [open, setOpen] = useState(false);
   const [photo, setPhoto] = useState<Attachment>();
-  const work = useAttachments(workoutId, () => onChanged?.());
+  const work = useAttachments(workoutId, recordsOf(files), () => onChanged?.());
   const { busy, error } = work;
 
   const listed = workoutAttachments(workoutId, files);

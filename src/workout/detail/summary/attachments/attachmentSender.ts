@@ -5,17 +5,19 @@ import { workoutOf } from '#/backend/api/workoutReads';
 import type { Id, SavedAttachment } from '#/backend/types';
 import { appendFile } from '#/platform/formPart';
 import type { LocalFile } from '#/platform/localFile';
-import { createAdder } from '#/shell/requests/createAdder';
-import { holdsFiles } from '#/workout-model/attachments';
+import { createDraftSender } from '#/shell/requests/createDraftSender';
+import { chosenFiles, holdsFiles } from '#/workout-model/attachments';
 
 /** Adds files to one workout, each time once, also when answers get lost. */
 export function createAttachmentSender() {
-  const addOnce = createAdder<SavedAttachment>();
-  return (workoutId: Id, picked: readonly LocalFile[]): Promise<void> => {
+  const addOnce = createDraftSender<SavedAttachment>();
+  return async (workoutId: Id, picked: readonly LocalFile[]): Promise<void> => {
     const files = picked.map((file) => ({ ...file, name: file.name || 'attachment' }));
     const form = new FormData();
     for (const file of files) appendFile(form, 'files[]', file);
-    return addOnce({
+    await addOnce({
+      owner: workoutId,
+      content: chosenFiles(files),
       send: () => ApiService.addWorkoutAttachment(workoutId, form),
       read: async () => recordsOf((await read(workoutOf(workoutId), { force: true })).files),
       isIn: (added) => holdsFiles(added, files),

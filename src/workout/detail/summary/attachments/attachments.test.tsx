@@ -1,9 +1,11 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { subscribeSavedWorkouts } from '#/backend/services/savedWorkouts';
 import type { SavedAttachment } from '#/backend/types';
 import { loadTexts } from '#/locale/texts';
 import { setRuntimeLocale, t } from '#/locale/translate';
+import { nameList } from '#/shell/chrome/athleteName';
 import * as toaster from '#/shell/chrome/Toaster';
 import { attachmentSize, workoutAttachments } from './attachmentFiles';
 import { WorkoutAttachments } from './WorkoutAttachments';
@@ -87,6 +89,7 @@ test('what the server would refuse is not sent', async () => {
 });
 
 test('chosen files go out once; the sheet stays until they are stored', async () => {
+  const toast = vi.spyOn(toaster, 'Toaster').mockReturnValue(undefined);
   const send = vi.spyOn(ApiService, 'addWorkoutAttachment').mockRejectedValueOnce(new Error());
   await open();
   press('Add attachment');
@@ -103,6 +106,8 @@ test('chosen files go out once; the sheet stays until they are stored', async ()
   await act(async () => store({}));
   expect(send.mock.lastCall?.[1].getAll('files[]')).toHaveLength(2);
   expect(onChanged).toHaveBeenCalledTimes(1);
+  // The next reading may fail.
+  expect(toast.mock.calls.map(([{ text2 }]) => text2)).toEqual([nameList(['plan.pdf', 'b.pdf'])]);
   expect(error()).toBeUndefined();
   expect(discarded).toHaveBeenCalledTimes(2);
 });
@@ -111,11 +116,17 @@ test('a file is removed after a question', async () => {
   const remove = vi.spyOn(ApiService, 'deleteWorkoutAttachments').mockResolvedValue({});
   const confirm = vi.fn().mockReturnValueOnce(false).mockReturnValue(true);
   vi.stubGlobal('confirm', confirm);
-  await open([{ id: 4, file_name: 'plan.pdf' }]);
+  const plan = { id: 4, file_name: 'plan.pdf' };
+  const map = { id: 5, file_name: 'map.pdf' };
+  const noted = vi.fn();
+  const stop = subscribeSavedWorkouts(noted);
+  await open([plan, map]);
   await choose('Delete attachment: plan.pdf');
   expect(remove).not.toHaveBeenCalled();
   await choose('Delete attachment: plan.pdf');
   expect(remove).toHaveBeenCalledWith(4);
+  expect(noted).toHaveBeenCalledWith(7, { files: [map] });
+  stop();
   expect(onChanged).toHaveBeenCalledTimes(1);
   vi.unstubAllGlobals();
 });

@@ -3,10 +3,14 @@ import { ApiService } from '#/backend/api/apiService';
 import { openFile } from '#/backend/files/openFile';
 import { discardFiles, pickFiles } from '#/backend/files/ownFiles';
 import { mayBeStored } from '#/backend/http/errors';
+import { noteWorkoutSaved } from '#/backend/services/savedWorkouts';
+import type { SavedAttachment } from '#/backend/types';
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import type { LocalFile } from '#/platform/localFile';
+import { nameList } from '#/shell/chrome/athleteName';
+import { Toaster } from '#/shell/chrome/Toaster';
 import { showFailure } from '#/shell/requests/reportFailure';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
@@ -23,7 +27,11 @@ import { createAttachmentSender } from './attachmentSender';
 const FAILED = 'workoutAttachments.failed';
 
 /** Adds, opens and removes the files of a workout, one thing at a time. */
-export function useAttachments(workoutId: number, onChanged: () => void) {
+export function useAttachments(
+  workoutId: number,
+  stored: readonly SavedAttachment[],
+  onChanged: () => void,
+) {
   const { write, busy } = useRequestGuard(workoutId);
   const [error, setError] = useState<TextKey | ''>('');
   const [sending, setSending] = useState(false);
@@ -53,7 +61,11 @@ export function useAttachments(workoutId: number, onChanged: () => void) {
     setSending(true);
     await attach(workoutId, files);
     // The workout has changed even if nobody looks at it any more.
-    if (answer.isSameSession()) onChanged();
+    if (answer.isSameSession()) {
+      const text2 = nameList(files.map(({ name }) => name));
+      Toaster({ type: 'success', text1: t('native.n86a68c618943'), text2 });
+      onChanged();
+    }
     return answer.isCurrent();
   }
 
@@ -82,7 +94,9 @@ export function useAttachments(workoutId: number, onChanged: () => void) {
       const confirmed = () =>
         run(async ({ isSameSession }) => {
           await ApiService.deleteWorkoutAttachments(file.id);
-          if (isSameSession()) onChanged();
+          if (!isSameSession()) return;
+          noteWorkoutSaved(workoutId, { files: stored.filter(({ id }) => id !== file.id) });
+          onChanged();
         });
       systemAlert(t('workoutAttachments.removeConfirm'), file.name, [
         { text: t('workoutAttachments.cancel'), cancel: true },
