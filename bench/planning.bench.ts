@@ -42,6 +42,8 @@ const builder = (inlineEditing: boolean) => () =>
     settingsConfirmed: true,
     onSetupCancel: nothing,
     inlineEditing,
+    targetEntry: 1,
+    onTargetEntry: nothing,
     thresholds,
     zoneSettings: null,
     loadingZones: false,

@@ -127,6 +127,7 @@ const cases: Case[] = [
 for (const { kind, methods, calculated, threshold, custom } of cases) {
   test(`an athlete's own zones: ${kind}`, async ({ page, sandbox }) => {
     const app = await enter(page, sandbox, 'athlete');
+    const { button } = app;
     let zones = await openZones(page, app, kind);
     const again = async (...texts: string[]) => {
       await page.reload();
@@ -141,6 +142,10 @@ for (const { kind, methods, calculated, threshold, custom } of cases) {
       await zones.press('powerEditor.calculate');
       await zones.shows(calculated, ...shown);
     }
+    // Nothing is left to be lost.
+    await button('headerParity.back').click();
+    await button(menu[kind]).click();
+    await zones.shows(...(methods.at(-1)?.shown ?? []));
     await zones.rename('تمپو', 'Comfort');
     await zones.shows('نواحی ذخیره شد');
     await again('Comfort', ...(methods.at(-1)?.shown ?? []));

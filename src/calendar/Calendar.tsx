@@ -6,11 +6,9 @@ import { NmLoadingOverlay } from '#/design/sheets/NmLoadingOverlay';
 import { SafeArea } from '#/design/surfaces/SafeArea';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { DeviceSyncSheet } from '#/devices/usb/DeviceSyncSheet';
-import { t } from '#/locale/translate';
 import { DSRequestError } from '#/shell/chrome/DSRequestError';
 import { Header } from '#/shell/chrome/Header';
-import { Toaster } from '#/shell/chrome/Toaster';
-import { uiErrorKind } from '#/shell/chrome/uiErrorKind';
+import { tellFailure } from '#/shell/chrome/tellFailure';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { DeleteConfirmModal } from './actions/DeleteConfirmModal';
 import { type ItemAction, ItemActionsSheet } from './actions/ItemActionsSheet';
@@ -28,13 +26,6 @@ import { UploadChooserModal } from './upload/UploadChooserModal';
 import { UploadProgressOverlay } from './upload/UploadProgressOverlay';
 import { useCalendarUpload } from './upload/useCalendarUpload';
 import { usePluggedDevice } from './upload/usePluggedDevice';
-
-/** Tells of a failure while the days of before stay on the screen. */
-function tellFailure(failure: unknown): void {
-  const kind = uiErrorKind(failure);
-  const [text1, text2] = [t(`uiStates.${kind}Title`), t(`uiStates.${kind}Body`)];
-  Toaster({ type: 'error', text1, text2 }, failure);
-}
 
 interface CalendarProps {
   ShareButton: ShareWorkoutButton;

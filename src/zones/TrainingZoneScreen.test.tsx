@@ -2,8 +2,9 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
+import { noteSignedInAgain } from '#/backend/services/appReturn';
 import { GET_ATHLETE, GET_ME, RESET_ATHLETE } from '#/backend/store/actions';
-import { subscribeSaves } from '#/backend/store/saved';
+import { noteSaved, subscribeSaves } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
@@ -108,6 +109,32 @@ test('what somebody else has changed since the zones were opened stays', async (
   await pressOnceFree('Calculate zones');
   await waitFor(() => expect(server.calculate).toHaveBeenCalled());
   expect(server.calculate.mock.lastCall?.[1]).toMatchObject({ ftp: 270, calculation_method: 21 });
+});
+
+test('what is changed elsewhere is shown, unless something is typed', async () => {
+  await open();
+  const ftp = () => (screen.getByLabelText('Threshold power (FTP)') as HTMLInputElement).value;
+  const now = zonesOf('Calm', 'Hard 2');
+  now.data.zones.ftp = 260;
+  server.read.mockRejectedValueOnce(new ApiError('', '', {}));
+  await act(async () => noteSignedInAgain());
+  expect(page()).toContain('Easy 2');
+  expect(screen.queryByRole('alert')).toBeNull();
+  server.read.mockResolvedValue(now);
+  noteSaved(2);
+  await toShow('Calm');
+  expect(ftp()).toBe('260');
+
+  // The user begins while they are being read.
+  let answer = () => {};
+  server.read.mockReturnValueOnce(
+    new Promise((resolve) => (answer = () => resolve(zonesOf('Late', 'Hard 2')))),
+  );
+  await act(async () => noteSignedInAgain());
+  type('Threshold power (FTP)', '300');
+  await act(async () => answer());
+  expect(page()).toContain('Calm');
+  expect(ftp()).toBe('300');
 });
 
 test('nothing of one athlete reaches another', async () => {

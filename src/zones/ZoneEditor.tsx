@@ -18,7 +18,7 @@ import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useUnsavedChanges } from '#/shell/navigation/useUnsavedChanges';
 import { pageContent } from '#/shell/page/pageContent';
-import { useNextLook } from '#/shell/requests/useSignals';
+import { useAppReturn, useNextLook, useSaves } from '#/shell/requests/useSignals';
 import { zoneMethodName } from '#/workout-model/zones/methodName';
 import {
   buildSpeedZoneCalculatePayload,
@@ -206,6 +206,11 @@ export function ZoneEditor({ kind, target }: { kind: ZoneKind; target: ZoneTarge
   useNextLook(() => {
     if (canRetry && !typed) editor.retry();
   });
+  const renew = () => {
+    if (!typed) void editor.renew();
+  };
+  useAppReturn(renew);
+  useSaves(target.id, renew);
   const page = useRef<ScrollViewInstance>(null);
   const reduced = useReducedMotion();
   const message = [styles.message, { fontFamily: theme.fontBold }];

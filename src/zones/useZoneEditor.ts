@@ -94,6 +94,22 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
   const open = useEffectEvent(() => void load(false));
   useEffect(() => open(), []);
 
+  const dirty = edited || Object.keys(names).length > 0;
+  const settled = data !== null && !dirty && !busy && !loading && !outdated;
+  /** What somebody else may have changed while the zones were looked at. */
+  const [newest, setNewest] = useState<AthleteZones>();
+  if (newest) {
+    setNewest(undefined);
+    const opened = editableZones(kind, newest, data?.methodId ?? null);
+    // The user may have begun meanwhile. What is as it was moves nothing.
+    if (settled && !equal(opened, data)) {
+      setData(opened);
+      setOrigin(opened);
+      beginJoin(createJoin);
+      setSuccess('');
+    }
+  }
+
   /** What is sent of the zones: what the user left alone is as the server has it by now. */
   const joined =
     (bodyOf: BodyOf): BodyOf =>
@@ -153,7 +169,7 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
     canRetry: !busy && !loading && (data === null || outdated),
     /** While the zones of an accepted change are read, only what it left out can be lost. */
     accepted: busy && success !== '' && !edited,
-    dirty: edited || Object.keys(names).length > 0,
+    dirty,
     change(part: Partial<EditableZones>) {
       setData((before) => (before ? { ...before, ...part } : null));
       setEdited(true);
@@ -162,6 +178,13 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
     setError(key: TextKey | '') {
       setError(key);
       setSuccess('');
+    },
+    /** Reads them again, unless the user is changing them; a failure leaves all as it is. */
+    async renew() {
+      if (id === undefined || !settled) return;
+      const { isCurrent } = startRead();
+      const found = await read(zonesOf(id), { force: true }).catch(() => undefined);
+      if (found && isCurrent()) setNewest(found);
     },
     retry() {
       setLoading(true);

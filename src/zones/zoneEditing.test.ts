@@ -79,6 +79,7 @@ describe('a calculation', () => {
     ['power', plain, { ftp: '.' }, 'powerEditor.invalidFtp'],
     ['heart_rate', plain, { lt_hr: '0' }, 'trainingEditor.lthrRequired'],
     ['heart_rate', plain, { lt_hr: '1,700' }, 'trainingEditor.lthrRequired'],
+    ['heart_rate', plain, { lt_hr: '180', max_hr: '150' }, 'trainingEditor.lthrAboveMax'],
     ['speed', plain, { pace: '0:00' }, 'trainingEditor.paceRequired'],
     ['speed', races, { pace: '5:15' }, 'trainingEditor.raceRequired'],
   ] as const)('of %s by %j from %j asks for more', (kind, method, typed, error) => {

@@ -5,6 +5,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { longRide, ride, run } from '#/workout/planning/builder/structures.fixture';
 import { WorkoutBuilder } from '#/workout/planning/builder/WorkoutBuilder';
 import type { WorkoutSettings } from '#/workout/planning/formPieces';
+import { RANGE_MODE_PERCENT } from '#/workout-model/targets/metrics';
 import { Sample } from './Sample';
 
 const thresholds = { ftp: 250, ltHr: 165, maxHr: 188, thresholdSpeedMps: 4 };
@@ -37,6 +38,7 @@ function Builder({ workout, inlineEditing }: BuilderProps) {
   const [data, setData] = useState(workout.data);
   const [settings, setSettings] = useState(workout.settings);
   const [confirmed, setConfirmed] = useState(data.length > 0);
+  const [targetEntry, setTargetEntry] = useState(RANGE_MODE_PERCENT);
   return (
     <WorkoutBuilder
       workoutType={{ english_name: 'Run' }}
@@ -50,6 +52,8 @@ function Builder({ workout, inlineEditing }: BuilderProps) {
       settingsConfirmed={confirmed}
       onSetupCancel={() => setConfirmed(true)}
       inlineEditing={inlineEditing}
+      targetEntry={targetEntry}
+      onTargetEntry={setTargetEntry}
       thresholds={thresholds}
       zoneSettings={zoneSettings}
       loadingZones={false}

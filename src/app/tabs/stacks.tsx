@@ -1,8 +1,9 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import type { ComponentType } from 'react';
+import { type ComponentType, Fragment, type ReactNode, useState } from 'react';
 import { stackRoots, wayBackListeners } from '#/shell/navigation/navigate';
 import { ScreenInput } from '#/shell/navigation/ScreenInput';
 import { screenOptions } from '#/shell/navigation/screenOptions';
+import { isTypingInScreen } from '#/shell/navigation/unsavedForms';
 import {
   calendarScreens,
   chartScreens,
@@ -29,9 +30,15 @@ function stack(screens: Record<string, ComponentType>, first: string) {
         initialRouteName={first}
         screenOptions={options}
         screenListeners={screenListeners}
-        screenLayout={({ children }) => (
+        screenLayout={({ route, children }) => (
           <SettledScreen>
-            <ScreenInput>{children}</ScreenInput>
+            <ScreenInput>
+              {screenOptions.get(route.name)?.beginsAnew ? (
+                <Visit route={route}>{children}</Visit>
+              ) : (
+                children
+              )}
+            </ScreenInput>
           </SettledScreen>
         )}
       >
@@ -47,6 +54,20 @@ function stack(screens: Record<string, ComponentType>, first: string) {
       </Navigator>
     );
   };
+}
+
+interface VisitProps {
+  route: { key: string; params?: object };
+  children: ReactNode;
+}
+
+/** A screen that is there already only gets other params: what it began with would stay. */
+function Visit({ route: { key, params }, children }: VisitProps) {
+  const [visit, setVisit] = useState({ params, count: 0 });
+  if (visit.params !== params) {
+    setVisit({ params, count: visit.count + Number(!isTypingInScreen(key)) });
+  }
+  return <Fragment key={visit.count}>{children}</Fragment>;
 }
 
 export const HomeStack = stack(homeScreens, stackRoots.homeTab);

@@ -1,6 +1,8 @@
+import { useState } from 'react';
 import { noteSaved } from '#/backend/store/saved';
 import type { Id } from '#/backend/types';
 import { DeleteDialog } from '#/design/sheets/DeleteDialog';
+import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
@@ -23,13 +25,15 @@ export function DeleteConfirmModal({
   onDeleted,
 }: DeleteConfirmModalProps) {
   const { write, busy } = useRequestGuard(athleteId);
+  /** The item that was found to be done when it was to be deleted. */
+  const [done, setDone] = useState<CalendarSheetData>();
   const deletion = item && deletionOf(item);
   if (!deletion) return null;
 
   const confirm = () =>
     write(async (answer) => {
       try {
-        await deletion.send();
+        if ((await deletion.send(done === item)) === false) return setDone(item);
         noteSaved(athleteId);
         if (answer.isSameSession()) Toaster(deletion.done);
         onDeleted();
@@ -43,6 +47,7 @@ export function DeleteConfirmModal({
     <DeleteDialog
       visible
       {...deletionQuestion(deletion.kind)}
+      {...(done === item && { question: t('calendar.doneMeanwhile') })}
       busy={busy}
       onConfirm={confirm}
       onClose={onClose}

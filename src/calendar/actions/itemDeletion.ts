@@ -5,11 +5,13 @@ import { t } from '#/locale/translate';
 import type { ToastMessage } from '#/shell/chrome/Toaster';
 import type { CalendarSheetData } from '../agenda/agendaHost';
 import { usesAthleteEvents } from '../entries/events/asAthlete';
+import { deleteWorkout } from './deleteWorkout';
 
 interface Deletion {
   /** What the item is called in the question. */
   kind: string;
-  send: () => Promise<unknown>;
+  /** False says that the user has to hear first what else goes. */
+  send: (heard?: boolean) => Promise<unknown>;
   done: ToastMessage;
 }
 
@@ -41,7 +43,7 @@ export function deletionOf(item: CalendarSheetData): Deletion {
     case 3:
       return {
         kind: t('native.n811715533106'),
-        send: () => ApiService.deleteWorkout(item.data.id),
+        send: (heard = false) => deleteWorkout(item.data.id, heard || item.data.isDone),
         done: done('native.n47d2433e3f55'),
       };
     case 5:

@@ -4,6 +4,7 @@ import { dispatch, useAppSelector } from '#/backend/store/store';
 import type { CalendarDayItem, WorkoutRecord } from '#/backend/types';
 import { navigate, openWorkout } from '#/shell/navigation/navigate';
 import { isRestDay } from '#/workout-model/days/restDay';
+import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
 import { canRecordWorkout } from '#/workout-model/recordingRights';
 import { IconComp } from '#/workout-model/sports/IconComp';
 import { gregorianDateParam } from '../days/dayKeys';
@@ -67,6 +68,7 @@ export function DayWorkout({
         title: facts.title,
         icon: type?.name,
         workoutType: type?.id,
+        isDone: workoutOutcomeState(workout).done,
       },
     });
 

@@ -15,6 +15,7 @@ export type CalendarSheetData =
         title: string;
         icon?: string | null;
         workoutType?: Id;
+        isDone: boolean;
       };
     }
   | { type: 4; data: JalaliDay & { code: Id } }

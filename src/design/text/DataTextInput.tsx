@@ -60,7 +60,7 @@ export function DataTextInput({
 }: DataTextInputProps) {
   const { textAlign } = useAppLayout();
   // A field that is locked is being saved.
-  const onTyped = useTypedText(props.value ?? '', losesNothing || props.editable === false);
+  const onTyped = useTypedText(props.value ?? '', losesNothing, props.editable === false);
   // What is typed finds its own direction; browsers write every placeholder left to right.
   const empty = !(props.value ?? props.defaultValue);
   const own = [

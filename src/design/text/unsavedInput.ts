@@ -17,6 +17,8 @@ export function askToDiscard(answer: (agreed: boolean) => void): void {
 interface Input {
   /** Called when it is saved, though it goes on standing there. */
   onSaved?: () => void;
+  /** It is being saved: nobody has to ask about it. */
+  locked?: boolean;
 }
 
 /** A screen or a sheet: what isn't saved in it gets lost with it. */
@@ -24,7 +26,7 @@ export function createInputPlace() {
   const inputs = new Set<Input>();
   const forms = new Set<object>();
   const unsaved = createHeld(false);
-  const tell = () => unsaved.set(inputs.size > 0 && forms.size === 0);
+  const tell = () => unsaved.set(forms.size === 0 && [...inputs].some(({ locked }) => !locked));
   const keep = <Item extends object>(items: Set<Item>, item: Item, end?: () => void): Stop => {
     items.add(item);
     tell();
@@ -38,7 +40,11 @@ export function createInputPlace() {
     /** Whether somebody has to ask before the place closes. */
     unsaved,
     /** Something here isn't saved, until the answer is called. */
-    hold: (onSaved?: () => void): Stop => keep(inputs, { onSaved }),
+    hold: (input: Input = {}): Stop => keep(inputs, input),
+    lock(input: Input, locked: boolean): void {
+      input.locked = locked;
+      tell();
+    },
     /** A changed form asks by itself. Once it doesn't, all that was typed here is saved or given up. */
     holdForm: (): Stop =>
       keep(forms, {}, () => {
@@ -72,9 +78,9 @@ export const InputPlaceContext = createContext(elsewhere);
 export const useLeavePlace = (): InputPlace['leave'] => useContext(InputPlaceContext).leave;
 
 /** Holds what isn't typed into a field, or stays when its field has gone. */
-export function useUnsaved(unsaved: boolean, onSaved?: () => void): void {
+export function useUnsaved(unsaved: boolean, input?: Input): void {
   const place = useContext(InputPlaceContext);
-  useEffect(() => (unsaved ? place.hold(onSaved) : undefined), [unsaved, place, onSaved]);
+  useEffect(() => (unsaved ? place.hold(input) : undefined), [unsaved, place, input]);
 }
 
 /** Stands in a sheet in which more than texts is entered: `when` there is something to lose. */
@@ -84,10 +90,12 @@ export function Unsaved({ when }: { when: boolean }): null {
 }
 
 /** Holds what was typed over the text before, until it is saved, given up or as it was. */
-export function useTypedText(text: string, losesNothing: boolean) {
+export function useTypedText(text: string, losesNothing: boolean, locked: boolean) {
   const [before, setBefore] = useState<string>();
-  const [onSaved] = useState(() => () => setBefore(undefined));
-  useUnsaved(!losesNothing && before !== undefined && text.trim() !== before.trim(), onSaved);
+  const [input] = useState<Input>(() => ({ onSaved: () => setBefore(undefined) }));
+  const place = useContext(InputPlaceContext);
+  useEffect(() => place.lock(input, locked), [place, input, locked]);
+  useUnsaved(!losesNothing && before !== undefined && text.trim() !== before.trim(), input);
   /** To be called with each change that the user makes. */
   return () => setBefore((known) => known ?? text);
 }

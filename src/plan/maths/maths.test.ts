@@ -80,6 +80,11 @@ test('the usual season', () => {
   expect(totals).toMatchObject({ totalWeeks: 34, totalTSS: 21_480, avgTSS: 632 });
   const phases = phasesInTurn(DEFAULT_PHASE_COUNTS);
   expect(weekStartISOForPhaseWeek('b1', 0, phases, '2026-01-01')).toBe('2026-04-23');
+  const saved = [{ start_day: '2026-01-01' }, { start_day: '2026-01-03 00:00:00' }];
+  const days = [1, 2].map((week) =>
+    weekStartISOForPhaseWeek('base', week, phases, '2026-01-01', saved),
+  );
+  expect(days).toEqual(['2026-01-03', '2026-01-15']);
 });
 
 test.each([

@@ -13,15 +13,18 @@ export function isRecoveryWeek(phaseKey: string, index: number, cycle = 4): bool
  * The first day of a phase's week.
  * @param index The week's place in its phase, from 0.
  * @param phases The phase of each week of the plan.
+ * @param saved The weeks that the server has made from that start: theirs may begin on other days.
  */
 export function weekStartISOForPhaseWeek(
   phaseKey: AtpPhaseKey,
   index: number,
   phases: readonly AtpPhaseKey[],
   planStart: string,
+  saved: readonly Pick<AtpWeek, 'start_day'>[] = [],
 ): string {
   const weeks = phases.flatMap((key, week) => (key === phaseKey ? week : []));
-  return addDaysISO(planStart, (weeks[index] ?? phases.length) * 7);
+  const week = weeks[index] ?? phases.length;
+  return serverDay(saved[week]?.start_day) || addDaysISO(planStart, week * 7);
 }
 
 /** The week that holds today; before the plan its first week, after it the last one. */

@@ -32,6 +32,8 @@ export function WeekSheet({ phase, onClose, wizard, figures, change }: WeekSheet
   const { label, color } = phaseOf(last);
   const { allTSS, totalTSS, avgTSS } = phaseTotals(wizard, figures, last);
   const phases = phaseOfWeeks(wizard);
+  const { saved, startISO } = wizard;
+  const savedWeeks = saved?.startISO === startISO ? saved.season.weeks : undefined;
   const sums = [formatMeasure(totalTSS), t('native.n55e63f60040c'), formatMeasure(avgTSS)].join(
     ' ',
   );
@@ -63,7 +65,7 @@ export function WeekSheet({ phase, onClose, wizard, figures, change }: WeekSheet
           index={index}
           tss={tss}
           color={color}
-          start={weekStartISOForPhaseWeek(last, index, phases, wizard.startISO)}
+          start={weekStartISOForPhaseWeek(last, index, phases, startISO, savedWeeks)}
           recovery={isRecoveryWeek(last, index, wizard.recoveryCycle)}
           onChange={setWeek}
         />

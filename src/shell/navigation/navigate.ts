@@ -1,4 +1,5 @@
 import { CommonActions, StackActions } from '@react-navigation/native';
+import type { Id } from '#/backend/types';
 import { removeScreens } from '#/design/sheets/openModals';
 import { focusedTab, tabOfStack } from './navigationRef';
 import type {
@@ -9,7 +10,7 @@ import type {
   WorkoutOrigin,
   WorkoutRouteParams,
 } from './routeParams';
-import { isTypingInScreen, leaveForTab } from './unsavedForms';
+import { isTypingInScreen, leaveForTab, selectedAthlete } from './unsavedForms';
 
 interface NavigatorState {
   key?: string;
@@ -50,6 +51,7 @@ const isRoot = (screen: string): boolean =>
 interface FormParams {
   eventId?: unknown;
   data?: {
+    date?: unknown;
     eventId?: unknown;
     exerciseId?: unknown;
     id?: unknown;
@@ -58,18 +60,27 @@ interface FormParams {
   };
 }
 
-/**
- * The record that a form changes, or "new". Forms of one kind about two records lie on one another:
- * what was typed in the first is still there after the second.
- */
-export function recordOfForm({ params }: { params?: FormParams }): string {
+/** The record that a form changes, or "new" with what sets one new entry apart from another. */
+export function recordOfForm({ params }: { params?: FormParams }, whose?: Id): string {
   const { eventId, data = {} } = params ?? {};
-  const { exerciseId, workoutType, assistantDraft } = data;
+  const { exerciseId, workoutType, assistantDraft, date } = data;
   if (exerciseId !== undefined) return `exercise ${exerciseId}`;
   // The form of an event is told its sport as `id`.
   const record = eventId ?? data.eventId ?? data.id;
-  // What is begun as two sports, or from two drafts, is two workouts.
-  return String(record ?? ['new', assistantDraft?.id ?? workoutType].filter(Boolean).join(' '));
+  const begun = assistantDraft ? [assistantDraft.id] : [workoutType, date, whose];
+  return String(record ?? ['new', ...begun].filter(Boolean).join(' '));
+}
+
+/** The athletes who were selected when forms were opened, by the params of these. */
+const openedFor = new WeakMap<object, Id | undefined>();
+
+/**
+ * While something typed would go with it, a form lies on another one of its kind. Otherwise it takes its
+ * place.
+ */
+export function formOfScreen({ params = {} }: { params?: FormParams }): string | undefined {
+  if (!openedFor.has(params)) openedFor.set(params, selectedAthlete());
+  return isTypingInScreen() ? recordOfForm({ params }, openedFor.get(params)) : undefined;
 }
 
 interface WorkoutParams {
@@ -186,7 +197,8 @@ export function replaceScreen(
   screen: string,
   params?: object,
 ): void {
-  navigation?.dispatch?.({ ...StackActions.replace(screen, params), source: key } as {
+  const target = navigation?.getState?.()?.key;
+  navigation?.dispatch?.({ ...StackActions.replace(screen, params), source: key, target } as {
     type: string;
   });
 }

@@ -80,12 +80,12 @@ test.each([
   [{ data: { id: 7 } }, '7'],
   [{ data: { id: 7, workoutType: 2 } }, '7'],
   [{ data: { exerciseId: 7 } }, 'exercise 7'],
-  [{ data: { workoutType: 2 } }, 'new 2'],
+  [{ data: { workoutType: 2, date: '1405/01/05' } }, 'new 2 1405/01/05 101'],
   [{ data: { assistantDraft: { id: 'a' } } }, 'new a'],
-  [{ data: {} }, 'new'],
-  [undefined, 'new'],
+  [{ data: {} }, 'new 101'],
+  [undefined, 'new 101'],
 ])('a form opened with %o is about %s', (params, record) => {
-  expect(recordOfForm({ params })).toBe(record);
+  expect(recordOfForm({ params }, 101)).toBe(record);
 });
 
 test('a form of one’s own is asked about for others, not for oneself', () => {

@@ -23,9 +23,9 @@ export function holdForm(form: UnsavedForm): () => void {
   return () => void forms.delete(form);
 }
 
-/** Whether something typed goes with a screen, were another record to take its place. */
-export const isTypingInScreen = (): boolean =>
-  [...forms].some(({ routeKey }) => routeKey !== undefined);
+/** Whether something typed goes with a screen, or with this one, were another record to take its place. */
+export const isTypingInScreen = (key?: string): boolean =>
+  [...forms].some(({ routeKey }) => (key ? routeKey === key : routeKey !== undefined));
 
 /**
  * Goes to a tab, after a question for each unsaved form that is lost on the way: those of the tab
@@ -49,10 +49,15 @@ export function leaveForTab(tab: string, returns: boolean, go: () => void): void
   });
 }
 
-/** An unsaved form that is lost when this athlete is selected. Until somebody is, it is the user's own. */
-export function formLostFor(athleteId: Id): UnsavedForm | undefined {
+/** Until an athlete is selected, it is the user. */
+export function selectedAthlete(): Id | undefined {
   const { athlete, Me } = getState();
-  const stays = sameId(athleteId, athlete?.id ?? Me?.user?.id);
+  return athlete?.id ?? Me?.user?.id;
+}
+
+/** An unsaved form that is lost when this athlete is selected. */
+export function formLostFor(athleteId: Id): UnsavedForm | undefined {
+  const stays = sameId(athleteId, selectedAthlete());
   return stays ? undefined : [...forms].find(({ ofAthlete }) => ofAthlete);
 }
 

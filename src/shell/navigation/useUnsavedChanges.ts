@@ -9,7 +9,7 @@ import { holdForm } from './unsavedForms';
 
 type Leave = () => void;
 
-/** The screen that ends together with the saved form which was begun in it. */
+/** The key of the screen that ends together with the saved form which was begun in it. */
 let endingWithForm: string | undefined;
 /** The screen whose form has been saved and is being left. */
 let leavingSaved: string | undefined;
@@ -34,7 +34,7 @@ export function useUnsavedChanges(
   dirty: boolean,
   { ofAthlete = false, ofTab = false } = {},
 ) {
-  const { key: routeKey, name } = useRoute();
+  const { key: routeKey } = useRoute();
   const place = useContext(InputPlaceContext);
   /** Once the user has agreed, until the form is clean again. */
   const allowed = useRef(false);
@@ -69,18 +69,20 @@ export function useUnsavedChanges(
   const leaveSaved = useCallback(
     (leave: Leave, begunIn?: string): void => {
       allowed.current = true;
-      endingWithForm = begunIn;
+      const { routes = [] } = navigation.getState?.() ?? {};
+      const below = routes.slice(0, routes.findIndex(({ key }) => key === routeKey) + 1);
+      endingWithForm = below.findLast((route) => route.name === begunIn)?.key;
       leavingSaved = routeKey;
       leave();
       endingWithForm = undefined;
       leavingSaved = undefined;
     },
-    [routeKey],
+    [routeKey, navigation],
   );
 
   usePreventRemove(dirty, ({ data: { action } }) => {
     const goOn = () => navigation.dispatch(action);
-    if (leadsToSignIn(action) || name === endingWithForm) goOn();
+    if (leadsToSignIn(action) || routeKey === endingWithForm) goOn();
     else requestLeave(goOn);
   });
 

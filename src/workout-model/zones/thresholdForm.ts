@@ -85,5 +85,6 @@ export function readThresholds(
   const rest_hr = typedNumber(form.rest_hr);
   if (Number.isNaN(max_hr) || Number.isNaN(rest_hr))
     return { error: 'workoutBuilder.intensityInputs.numberRequired' };
+  if (max_hr && max_hr < lt_hr) return { error: 'athleteSettings.trainingEditor.lthrAboveMax' };
   return { thresholds: { lt_hr, ...(max_hr && { max_hr }), ...(rest_hr && { rest_hr }) } };
 }

@@ -53,6 +53,8 @@ export interface SimpleWorkoutEntryProps {
   embedded: boolean;
   /** A session that was entered before is being changed. */
   editing: boolean;
+  /** Its entry is as it was stored. */
+  kept?: boolean;
   saving: boolean;
   /** The form isn't ready. */
   disabled: boolean;
@@ -79,6 +81,9 @@ export interface WorkoutBuilderProps {
   onSetupCancel: () => void;
   /** Cards to be edited in place, in place of a table of steps. */
   inlineEditing: boolean;
+  /** How targets are entered: one of the range modes. */
+  targetEntry: number;
+  onTargetEntry: (mode: number) => void;
   thresholds: AthleteThresholds;
   zoneSettings: ZoneSettings | null;
   loadingZones: boolean;

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Row } from '#/design/Row';
 import { Icon } from '#/design/text/Icon';
+import { MISSING } from '#/locale/digits';
 import { formatMeasure } from '#/locale/formatMeasure';
 import { dayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
@@ -16,6 +17,7 @@ export function ConfirmStep({ wizard, figures }: Omit<StepProps, 'change'>) {
   const { aRace, totalWeeks, totalTSS, avgTSS } = figures;
   const model = TRAINING_MODELS.find(({ key }) => key === wizard.trainingModel);
   const kind = [t('native.n134b4f7ec540'), model?.label].join(' ');
+  const ramp = shownRamp(figures);
   const target = { p0: wizard.ctlTarget, p1: startingCtl(wizard) };
   return (
     <>
@@ -61,7 +63,7 @@ export function ConfirmStep({ wizard, figures }: Omit<StepProps, 'change'>) {
         <SumRow
           icon="📈"
           label={t('native.n48df787ac77a')}
-          value={t('native.n5c270d23eff5', { p0: shownRamp(figures) })}
+          value={ramp === MISSING ? ramp : t('native.n5c270d23eff5', { p0: ramp })}
         />
         <SumRow icon="📊" label={t('native.n1767fb507dd2')} value={formatMeasure(totalTSS)} />
         <SumRow icon="📈" label={t('native.n4bb4bcca682c')} value={`~${formatMeasure(avgTSS)}`} />

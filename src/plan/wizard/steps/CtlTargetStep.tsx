@@ -62,7 +62,7 @@ export function CtlTargetStep({ wizard, figures, change }: StepProps) {
         />
       </Row>
       <AssumedCtl {...figures} />
-      <Tip>{tip}</Tip>
+      {!(aRace && weeksToARace === null) && <Tip>{tip}</Tip>}
     </>
   );
 }

@@ -1,4 +1,5 @@
 import type { AtpPhaseKey } from '#/backend/types';
+import { MISSING } from '#/locale/digits';
 import { computeTotals } from '../../maths/phaseWeeks';
 import { phaseKeys, phaseOf } from '../../model/phases';
 import type { SeasonFigures, Wizard } from '../wizard';
@@ -12,8 +13,11 @@ export interface StepProps {
   change: ChangeWizard;
 }
 
-export const shownRamp = ({ rampPerWeek }: SeasonFigures): string =>
-  rampPerWeek === 0 ? '0' : rampPerWeek.toFixed(1);
+/** There is none once the A race is over. */
+export const shownRamp = ({ aRace, weeksToARace, rampPerWeek }: SeasonFigures): string => {
+  if (aRace && weeksToARace === null) return MISSING;
+  return rampPerWeek === 0 ? '0' : rampPerWeek.toFixed(1);
+};
 
 export const signed = (value: number): string => (value >= 0 ? `+${value}` : String(value));
 

@@ -1,15 +1,19 @@
-import { ApiService } from '#/backend/api/apiService';
-import type { Id } from '#/backend/types';
+import { useState } from 'react';
+import type { Id, WorkoutRecord } from '#/backend/types';
+import { deleteWorkout } from '#/calendar/actions/deleteWorkout';
 import { DeleteDialog } from '#/design/sheets/DeleteDialog';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
 
 interface DeleteWorkoutDialogProps {
   visible: boolean;
   workoutId: Id;
+  /** As it is shown. */
+  workout: WorkoutRecord | undefined;
   onDeleted: (answer: AnswerChecks) => void;
   onClose: () => void;
 }
@@ -18,14 +22,18 @@ interface DeleteWorkoutDialogProps {
 export function DeleteWorkoutDialog({
   visible,
   workoutId,
+  workout,
   onDeleted,
   onClose,
 }: DeleteWorkoutDialogProps) {
   const { write, busy } = useRequestGuard(workoutId);
+  const [doneMeanwhile, setDoneMeanwhile] = useState(false);
+  const isKnownAsDone =
+    doneMeanwhile || (workout !== undefined && workoutOutcomeState(workout).done);
   const confirm = () =>
     write(async (answer) => {
       try {
-        await ApiService.deleteWorkout(workoutId);
+        if (!(await deleteWorkout(workoutId, isKnownAsDone))) return setDoneMeanwhile(true);
       } catch (failure) {
         await reportFailure(failure, answer);
         return;
@@ -41,7 +49,7 @@ export function DeleteWorkoutDialog({
     <DeleteDialog
       visible={visible}
       title={t('native.n2b1ce5f085e6')}
-      question={t('native.n160f4bea2358')}
+      question={t(doneMeanwhile ? 'calendar.doneMeanwhile' : 'native.n160f4bea2358')}
       yes={t('native.n13159f8c7432')}
       busy={busy}
       onConfirm={() => void confirm()}

@@ -101,7 +101,7 @@ export function StepRow({
       </PressTarget>
       <PressTarget
         accessibilityLabel={intensity}
-        onPress={() => setAbsolute(!absolute)}
+        onPress={inRepeat ? onEditIntensity : () => setAbsolute(!absolute)}
         style={inRepeat ? styles.wideIntensity : styles.intensity}
       >
         <DataText numberOfLines={3} style={figure}>

@@ -1,4 +1,4 @@
-import { fireEvent, render, screen, within } from '@testing-library/react';
+import { act, fireEvent, render, screen, within } from '@testing-library/react';
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { beforeEach, expect, test } from 'vitest';
@@ -32,6 +32,7 @@ interface FormProps {
 
 function Form({ inlineEditing = true, blocks = ride, confirmed = true }: FormProps) {
   const [shown, setShown] = useState({ data: blocks, settings: inPower, confirmed });
+  const [targetEntry, setTargetEntry] = useState(1);
   ({ data, settings } = shown);
   return (
     <WorkoutBuilder
@@ -44,6 +45,8 @@ function Form({ inlineEditing = true, blocks = ride, confirmed = true }: FormPro
         cancelled += 1;
       }}
       inlineEditing={inlineEditing}
+      targetEntry={targetEntry}
+      onTargetEntry={setTargetEntry}
       thresholds={{ ftp: 250, ltHr: 165, maxHr: 188, thresholdSpeedMps: 4 }}
       zoneSettings={{ power_zones: { in_percent: true, zones: [{ minimum: 75, maximum: 90 }] } }}
       loadingZones={false}
@@ -150,6 +153,19 @@ test('a target is typed in watts or taken from a zone, and dropped by a cancel',
   fireEvent.click(screen.getByRole('radio', { name: /75–90%/ }));
   press('Save');
   expect(target(0, 1)).toEqual({ minValue: 75, maxValue: 90, unit: 'percent' });
+});
+
+test('a step in a repetition opens by its intensity, and stays as it is', () => {
+  render(<Form inlineEditing={false} />);
+  const intensity = screen
+    .getAllByRole('button', { name: /% FTP/ })
+    .find(({ textContent }) => textContent.includes('('));
+  const length = screen.getByRole('button', { name: /^10:30, / });
+  for (const cell of [intensity, length]) {
+    act(() => cell?.click());
+    act(() => screen.getByRole('button', { name: 'Save' }).click());
+  }
+  expect(data).toBe(ride);
 });
 
 test('beats are chosen one bound at a time', () => {

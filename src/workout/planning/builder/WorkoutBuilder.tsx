@@ -76,12 +76,7 @@ export function WorkoutBuilder(props: WorkoutBuilderProps) {
           {undo && <UndoBar removed={removed} onUndo={undo} />}
           <StepPalette onAdd={(added) => acts.edit((blocks) => appendBlocks(blocks, added))} />
         </View>
-        <BuilderDialogs
-          data={data}
-          dialog={dialog}
-          loadingZones={props.loadingZones}
-          onClose={close}
-        />
+        <BuilderDialogs {...props} dialog={dialog} onClose={close} />
         <WorkoutBuilderSetupModal
           visible={!settingsConfirmed || dialog?.kind === 'setup'}
           settings={chosen ?? settings}

@@ -26,7 +26,9 @@ export function SimpleWorkoutEntry(card: SimpleWorkoutEntryProps) {
   const paced = usePacedMeasures(sportId, entry, onEntry, card.editing);
   const disabled = saving || card.disabled;
   const takes = sportEntryProfile(sportId);
-  const error = manualEntryError(sportId, entry.minutes, entry.kilometers, entry, future);
+  const error = card.kept
+    ? undefined
+    : manualEntryError(sportId, entry.minutes, entry.kilometers, entry, future);
 
   const content = (
     <>

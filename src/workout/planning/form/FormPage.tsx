@@ -23,9 +23,8 @@ import { isExercise, opensRecord } from './readRecord';
 import { SummaryTab } from './SummaryTab';
 
 export interface FormPageProps extends FormViewProps {
-  /** The sheet that builds a workout from words. */
-  asking: boolean;
-  ask: (open: boolean) => void;
+  /** Opens the sheet that builds a workout from words. */
+  ask: () => void;
 }
 
 /** The form in full: the summary and the builder. */
@@ -49,7 +48,7 @@ export function FormPage(view: FormPageProps) {
       saveLabel={t(exists ? 'native.n272639c6e9e6' : 'native.nc8e3687ad476')}
       onSave={save.save}
       saveLoading={save.saving}
-      saveDisabled={loading}
+      saveDisabled={loading || Boolean(error)}
     />
   );
   return (

@@ -7,6 +7,7 @@ import { useScreen } from '#/shell/navigation/useScreen';
 import { createDefaultWorkoutBlocks } from '../builder/defaultBlocks';
 import { SimpleWorkoutEntry } from '../entry/SimpleWorkoutEntry';
 import { WorkoutAttachmentDraft } from '../entry/WorkoutAttachmentDraft';
+import { keepsEntry } from './formBody';
 import { type FormOpening, isFuture, knownSport } from './formState';
 import type { FormSave } from './useFormSave';
 import type { WorkoutFormState } from './useWorkoutForm';
@@ -48,6 +49,7 @@ export function QuickEntryPage({
         future={isFuture(state)}
         embedded={embedded}
         editing={state.editing}
+        kept={keepsEntry(state)}
         saving={saving}
         disabled={loading || athleteId === undefined}
         attachments={

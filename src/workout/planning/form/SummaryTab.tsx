@@ -7,7 +7,7 @@ import { useXeltoTheme } from '#/design/theme/provider';
 import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
-import { serverNumber } from '#/workout-model/numbers';
+import { positiveNumber, serverNumber } from '#/workout-model/numbers';
 import { WorkoutStructureBar } from '#/workout-model/structure/WorkoutStructureBar';
 import { ComparisonTable } from '../../detail/summary/kit/ComparisonTable';
 import { NotesCard } from '../../detail/summary/kit/NotesCard';
@@ -34,7 +34,7 @@ export function SummaryTab({ form }: { form: WorkoutFormState }) {
           value={state.title}
           onChangeText={(title) => change({ title })}
         />
-        <MainFigures figures={figures} done={editsWorkout} />
+        <MainFigures figures={figures} editsWorkout={editsWorkout} />
         <StructureBar {...state} dragData={steps} />
       </SectionCard>
       <ComparisonTable
@@ -66,9 +66,14 @@ const StructureBar = ({ dragData, workoutSettings, thresholds }: FormState) => (
   />
 );
 
+const DONE = ['time', 'distance', 'tss'] as const;
+
 /** What was done, else what is planned. */
-function MainFigures({ figures, done }: { figures: Figures; done: boolean }) {
+function MainFigures({ figures, editsWorkout }: { figures: Figures; editsWorkout: boolean }) {
   const theme = useXeltoTheme();
+  // Some servers write zeros for what is yet to be done.
+  const done =
+    editsWorkout && DONE.some((name) => positiveNumber(figureValue(figures, name)) !== null);
   const shown = (actual: FigureName, planned: FigureName): FigureName =>
     done && figures[actual].text ? actual : planned;
   const time = serverNumber(figureValue(figures, shown('time', 'timePlanned')));

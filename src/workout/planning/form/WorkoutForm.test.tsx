@@ -92,6 +92,16 @@ test('a ride that was linked while a result was typed is replaced only by who kn
   expect(place()).toBe('calendarStack › calendar');
 });
 
+test('a workout that was ticked off without figures can be changed', async () => {
+  const athlete_outcome = { method: 'manual', status: 'completed' };
+  const done = { ...workout, source: 'manual', structure: null, athlete_outcome };
+  read.mockResolvedValue({ data: { workout: done } });
+  await open({ route: 'calendar', id: 7 });
+  fireEvent.change(await screen.findByLabelText('Workout name'), { target: { value: 'Dunes' } });
+  await press('Save changes');
+  expect(update.mock.lastCall?.[1]).toMatchObject({ data: { workout: { title: 'Dunes' } } });
+});
+
 test('a form that can’t be filled says so, also about a workout that was open before', async () => {
   read.mockResolvedValue({ data: { workout } });
   await open({ route: 'workout', id: 7 });
@@ -102,9 +112,42 @@ test('a form that can’t be filled says so, also about a workout that was open 
     navigationRef.navigate('workoutForm', { data: { route: 'workout', id: 7 } }),
   );
   expect(screen.queryByLabelText('Workout title')).toBeNull();
+  const save = screen.getByRole('button', { name: 'Update' });
+  expect(save.getAttribute('aria-disabled')).toBe('true');
   read.mockResolvedValue({ data: { workout: { ...workout, title: 'By the coach' } } });
   await press('Try again');
   expect((await title()).value).toBe('By the coach');
+});
+
+test.each([
+  ['is yet to be done', 0, ['01:00:00', '20', '66']],
+  ['was done indoors', 2700, ['00:45:00', '0', '0']],
+])('the summary of a workout that %s', async (_case, total_time, shown) => {
+  const planned = { total_time_planned: 3600, distance_planned: 20_000, tss_planned: 66 };
+  const done = { total_time, distance: 0, tss_actual: 0 };
+  read.mockResolvedValue({ data: { workout: { ...workout, ...planned, ...done } } });
+  await open({ route: 'workout', id: 7 });
+  await title();
+  const labels = ['native.n9699c34220a4', 'native.n53e4b74e582d', 'native.n943d7080a147'] as const;
+  const figures = labels.map((label) => {
+    const [caption] = screen.getAllByText(new RegExp(`^${t(label)}`));
+    return caption?.previousElementSibling?.textContent.replace(/[\u2066-\u2069]/g, '');
+  });
+  expect(figures).toEqual(shown);
+});
+
+test('a wish for the assistant waits while the summary is looked at', async () => {
+  await open({ route: 'workout', id: 7, tab: 2 });
+  const wish = () => screen.getByLabelText<HTMLInputElement>(t('native.n0461249fd084'));
+  await title();
+  await press(t('workoutFormUi.voice'));
+  fireEvent.change(wish(), { target: { value: 'Easier' } });
+  await press(t('native.nfa7af603d430'));
+  for (const tab of ['native.ncebbc87403bf', 'native.n9ff07a9234b7'] as const) {
+    await act(async () => screen.getByRole('tab', { name: t(tab) }).click());
+  }
+  await press(t('workoutFormUi.voice'));
+  expect(wish().value).toBe('Easier');
 });
 
 test('a new exercise shows no steps until it has some', async () => {

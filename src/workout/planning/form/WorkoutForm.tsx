@@ -5,6 +5,7 @@ import { useLocale } from '#/locale/useLocale';
 import { goOnWithAthlete } from '#/shell/chrome/athleteRecord';
 import { hideMainTabBar } from '#/shell/navigation/tabRegistry';
 import { useScreen } from '#/shell/navigation/useScreen';
+import { WorkoutAiPromptSheet } from '../prompt/WorkoutAiPromptSheet';
 import { WorkoutTypeModal } from '../WorkoutTypeModal';
 import { FormPage } from './FormPage';
 import { type FormOpening, isQuickEntry, knownSport } from './formState';
@@ -36,7 +37,8 @@ export function WorkoutEditor({ opening, creation, embedded = false }: WorkoutEd
   const { open, back } = useScreen<'workoutForm'>();
   const form = useWorkoutForm(opening, creation.athleteId);
   const save = useFormSave(opening, form, creation);
-  const { state, change } = form;
+  const { state, change, athleteId } = form;
+  const { workoutSettings } = state;
   const [choosingSport, chooseSport] = useState(false);
   const [asking, ask] = useState(false);
 
@@ -66,7 +68,7 @@ export function WorkoutEditor({ opening, creation, embedded = false }: WorkoutEd
           {quick ? (
             <QuickEntryPage {...view} onDatePress={onDatePress} embedded={embedded} />
           ) : (
-            <FormPage {...view} onDatePress={onDatePress} asking={asking} ask={ask} />
+            <FormPage {...view} onDatePress={onDatePress} ask={() => ask(true)} />
           )}
           <WorkoutTypeModal
             visible={choosingSport}
@@ -79,6 +81,17 @@ export function WorkoutEditor({ opening, creation, embedded = false }: WorkoutEd
             }}
             onClose={() => chooseSport(false)}
           />
+          {athleteId !== undefined && (
+            <WorkoutAiPromptSheet
+              visible={asking}
+              onClose={() => ask(false)}
+              userId={athleteId}
+              workoutTypeId={Number(state.workoutType?.id) || null}
+              workoutSettings={workoutSettings}
+              currentStructure={{ ...workoutSettings, structure: [...state.dragData] }}
+              onApply={form.apply}
+            />
+          )}
         </>
       )}
     </EntryDate>

@@ -91,6 +91,9 @@ export const isEntryChanged = (
 ): boolean =>
   join.claim(toldEntry(entry), toldEntry(origin.entry), newest && toldEntry(sessionEntry(newest)));
 
+/** What is stored isn't judged: nobody has to mend what he doesn't change. */
+export const keepsEntry = (state: FormState): boolean => state.editing && !isEntryChanged(state);
+
 /** Whether the form says something new of what was done. */
 export const tellsResult = (state: FormState): boolean =>
   isQuickEntry(state) && state.entry.mode === 'completed' && isEntryChanged(state);

@@ -269,11 +269,24 @@ describe('a session that was entered by hand', () => {
     expect(isChanged(tick(done, { mode: 'planned' }))).toBe(false);
   });
 
+  test('stays done where its day hasn’t begun on this phone, until it is moved', () => {
+    const day = { workout_day: '2099-01-05 00:00:00' };
+    const ahead = edit({ ...session, ...day });
+    const sent = changedWorkoutRecord(tick(ahead, { load: '77' }), { ...record, ...day });
+    expect(sent).toMatchObject({ tss_planned: 50, tss_actual: 77 });
+    expect(changeForm(ahead, { date: '1478/01/01' }).entry.mode).toBe('planned');
+  });
+
   test('is planned as it was done where nobody had planned it', () => {
     const unplanned = edit({ ...session, total_time_planned: null, tss_planned: null });
     const sent = changedWorkoutRecord(tick(unplanned, { mode: 'planned' }), record);
     expect(sent).toMatchObject({ total_time_planned: 2700, total_time: null });
   });
+});
+
+test('the sport that a workout has already is no change', () => {
+  const choose = (id: number) => changeForm(edit(), { workoutType: { id, name: 'دوچرخه' } });
+  expect([isChanged(choose(2)), isChanged(choose(1))]).toEqual([false, true]);
 });
 
 test('a quick entry is called by its sport, and sends no steps', () => {

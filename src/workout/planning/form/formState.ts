@@ -8,6 +8,7 @@ import { ofEach } from '#/platform/ofEach';
 import type { WorkoutFormParams } from '#/shell/navigation/routeParams';
 import { sportEntryProfile } from '#/workout-model/entries/sportProfile';
 import { REST_DAY, RUN } from '#/workout-model/sports/sportIds';
+import { RANGE_MODE_PERCENT } from '#/workout-model/targets/metrics';
 import { createDefaultWorkoutBlocks } from '../builder/defaultBlocks';
 import { calculatePlannedMetricsFromBlocks, plannedInSport } from '../builder/plannedMetrics';
 import type { AthleteThresholds, QuickEntry, WorkoutSettings } from '../formPieces';
@@ -54,6 +55,8 @@ export interface FormState extends FormValues {
   tab: 1 | 2;
   /** Until then nobody has chosen the steps that a new structure begins with. */
   settingsConfirmed: boolean;
+  /** How the target of a step is entered: one of the range modes. */
+  targetEntry: number;
   /** The planned figures follow the steps, not a stored record. */
   planFollowsSteps: boolean;
   thresholds: AthleteThresholds;
@@ -101,14 +104,19 @@ export function newForm(data: FormOpening): FormState {
     editing: false,
     tab,
     settingsConfirmed: startsInBuilder,
+    targetEntry: RANGE_MODE_PERCENT,
     planFollowsSteps: isNew,
     thresholds: { ftp: 0, ltHr: 0, maxHr: 0, thresholdSpeedMps: 0 },
   };
   return hasSteps(form) ? { ...form, figures: plannedFigures(form) } : form;
 }
 
-export const isFuture = ({ date }: Pick<FormValues, 'date'>): boolean =>
-  dayOfDateKey(date) > phoneDay();
+/**
+ * Whether nothing can have been done yet. Where the athlete lives, the day may have begun before: what
+ * was opened with a result keeps it until it is moved to another day.
+ */
+export const isFuture = ({ date, origin }: Pick<FormState, 'date' | 'origin'>): boolean =>
+  dayOfDateKey(date) > phoneDay() && !(origin.entry.mode === 'completed' && date === origin.date);
 
 export const isQuickEntry = ({ inlineEditing, editing, tab }: FormState): boolean =>
   (inlineEditing || editing) && tab === 1;
@@ -160,7 +168,7 @@ export function figuresOfSteps(state: FormState): ReturnType<typeof figureFields
 }
 
 /** The quick entry of a day or a sport that nothing can have been done on. */
-const onlyPlanned = (state: FormValues): QuickEntry =>
+const onlyPlanned = (state: FormValues & Pick<FormState, 'origin'>): QuickEntry =>
   state.entry.mode === 'completed' &&
   (isFuture(state) || !sportEntryProfile(state.workoutType?.id).duration)
     ? { ...state.entry, mode: 'planned' }
@@ -227,7 +235,7 @@ export function openForm(
   values: FormValues,
   part: Partial<FormState>,
 ): FormState {
-  const opened = { ...values, entry: onlyPlanned(values) };
+  const opened = { ...values, entry: onlyPlanned({ ...values, origin: values }) };
   return { ...state, ...part, ...opened, origin: opened };
 }
 
@@ -242,5 +250,13 @@ const contents = [
   'entry',
 ] as const satisfies (keyof FormValues)[];
 
-export const isChanged = (state: FormState): boolean =>
-  contents.some((name) => !equal(state[name], state.origin[name]));
+/** A sport is told by its id: the app's own record of it says more than that of a workout. */
+const contentsOf = ({ workoutType, ...values }: FormValues) => ({
+  ...values,
+  workoutType: workoutType && Number(workoutType.id),
+});
+
+export const isChanged = (state: FormState): boolean => {
+  const [now, before] = [contentsOf(state), contentsOf(state.origin)];
+  return contents.some((name) => !equal(now[name], before[name]));
+};

@@ -2,6 +2,7 @@ import { t } from '#/locale/translate';
 import type { ToastMessage } from '#/shell/chrome/Toaster';
 import { manualEntryError } from '../entry/manualEntry';
 import { wrongFigure } from './figures';
+import { keepsEntry } from './formBody';
 import { type FormState, isFuture, isQuickEntry, knownSport } from './formState';
 import { figureLabel } from './summaryRows';
 
@@ -14,6 +15,7 @@ export function whatIsWrong(
   const quick = isQuickEntry(state);
   const code =
     quick &&
+    !keepsEntry(state) &&
     manualEntryError(workoutType?.id, entry.minutes, entry.kilometers, entry, isFuture(state));
   if (code) return { text1: t(`manualEntry.${code}Error`) };
   // A new quick entry is called by its sport.

@@ -1,7 +1,7 @@
-import { useState } from 'react';
-import type { StructureBlock, StructureStep } from '#/backend/types';
+import equal from 'fast-deep-equal';
+import type { StructureStep } from '#/backend/types';
 import { moveItem } from '#/design/controls/reorder';
-import { RANGE_MODE_PERCENT } from '#/workout-model/targets/metrics';
+import type { WorkoutBuilderProps } from '../../formPieces';
 import { blockName } from '../BlockItem';
 import { changeRepeatCount, duplicateBlock, removeStep, replaceStep, stepAt } from '../blockEdits';
 import { type BuilderDialog, useBuilder } from '../builderContext';
@@ -10,26 +10,32 @@ import { RepeatCountDialog } from './RepeatCountDialog';
 import { StepActions } from './StepActions';
 import { StepLengthSheet } from './StepLengthSheet';
 
-interface BuilderDialogsProps {
-  data: readonly StructureBlock[];
+interface BuilderDialogsProps
+  extends Pick<WorkoutBuilderProps, 'data' | 'targetEntry' | 'onTargetEntry' | 'loadingZones'> {
   dialog: BuilderDialog | undefined;
-  loadingZones: boolean;
   onClose: () => void;
 }
 
 /** The editors of single steps and repetitions; the builder takes what they save. */
-export function BuilderDialogs({ data, dialog, loadingZones, onClose }: BuilderDialogsProps) {
+export function BuilderDialogs({
+  data,
+  dialog,
+  targetEntry,
+  onTargetEntry,
+  loadingZones,
+  onClose,
+}: BuilderDialogsProps) {
   const { metric, targetMode, thresholds, zones, acts } = useBuilder();
-  // Whoever sets watts sets them for the next step, too.
-  const [entryMode, setEntryMode] = useState(RANGE_MODE_PERCENT);
   if (!dialog || dialog.kind === 'setup') return null;
 
   if (dialog.kind === 'target' || dialog.kind === 'length') {
     const { kind, place } = dialog;
     const step = stepAt(data, place);
     if (!step) return null;
-    const onSave = (changed: StructureStep) =>
-      acts.edit((blocks) => replaceStep(blocks, place, changed));
+    const onSave = (changed: StructureStep) => {
+      // Changed steps replace what was planned beside them.
+      if (!equal(changed, step)) acts.edit((blocks) => replaceStep(blocks, place, changed));
+    };
     if (kind === 'length') return <StepLengthSheet step={step} onSave={onSave} onClose={onClose} />;
     return (
       <IntensityTargetSheet
@@ -39,10 +45,11 @@ export function BuilderDialogs({ data, dialog, loadingZones, onClose }: BuilderD
         thresholds={thresholds}
         zones={zones}
         loadingZones={loadingZones}
-        entryMode={entryMode}
+        // Whoever sets watts sets them for the next step, too.
+        entryMode={targetEntry}
         onSave={onSave}
         onClose={onClose}
-        onEntryMode={setEntryMode}
+        onEntryMode={onTargetEntry}
       />
     );
   }
