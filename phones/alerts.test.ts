@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { systems } from './device/system.ts';
 import { endRide, MINUTE_MS, startRide } from './rider.ts';
 import { signedIn } from './user.ts';
 
@@ -11,7 +12,7 @@ it('asks about changes again after another alert took the place of the question'
   await answer('document picker', 'a report');
   await type('native.n6b12f15e748d', 'Tired legs');
   // No app opens it, which takes the phone a while to find out.
-  await press('report.pdf');
+  await press('گزارش.pdf');
   await wait(500);
   await back();
   await back();
@@ -22,8 +23,8 @@ it('asks about changes again after another alert took the place of the question'
   expect(button('native.nac63cf889380')).toBeUndefined();
 });
 
-it('tells after the phone is unlocked what became of the ride', async () => {
-  const user = await signedIn('android');
+it.each(systems)('tells after %s is unlocked what became of the ride', async (system) => {
+  const user = await signedIn(system);
   await startRide(user);
   await user.wait(MINUTE_MS);
   user.phone.line.mood = 'refuses the session';

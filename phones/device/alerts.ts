@@ -21,6 +21,8 @@ export function alertModules(questions: Questions, presence: Presence): Modules 
   return {
     AlertManager: {
       alertWithArgs({ title, buttons = [] }: IPhoneAlert, answer: (button: number) => void) {
+        // It has no window to stand in, and never comes.
+        if (!presence.inFront()) return;
         const answers = buttons
           .flatMap(Object.entries)
           .map(([key, text]) => [text, () => answer(Number(key))]);

@@ -1,4 +1,5 @@
 import { isRecordingUnderWay, isRestartHeld } from '#/backend/services/restartHolds';
+import { isAppModalOpen } from '#/design/sheets/AppModal';
 import { after } from '#/platform/after';
 import { isAppActive, subscribeAppFront } from '#/platform/appState';
 import { isTimezoneOld } from '#/platform/device';
@@ -9,7 +10,8 @@ import { isLedIn } from '#/platform/wayIn';
 const PRESS_MS = 300;
 
 /** Whether a restart would take away what the user does or came for: the next return will do. */
-const isInTheWay = (): boolean => isRestartHeld() || isRecordingUnderWay() || isLedIn();
+const isInTheWay = (): boolean =>
+  isRestartHeld() || isRecordingUnderWay() || isLedIn() || isAppModalOpen();
 
 /**
  * Whoever comes back to the app after a flight would find the days and times of the place before: it

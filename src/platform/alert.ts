@@ -1,5 +1,6 @@
 import { Alert } from 'react-native';
 import { showInTurn } from './alertTurns';
+import { isAppActive, untilAppActive } from './appState';
 import { platformName } from './device';
 
 export interface AlertChoice {
@@ -33,5 +34,7 @@ export function systemAlert(title: string, message: string, choices: AlertChoice
       { onDismiss: () => close(choices.find(({ cancel }) => cancel)?.onPress) },
     );
   if (platformName === 'android') showInTurn(putUp);
-  else putUp((then) => then?.());
+  else if (isAppActive()) putUp((then) => then?.());
+  // An iPhone shows none that comes while the app isn't in front, neither then nor later.
+  else void untilAppActive().then(() => putUp((then) => then?.()));
 }

@@ -69,7 +69,7 @@ test('the dial closes before it leads anywhere, and has the charts for administr
   act(() => void signIn({ is_admin: true }));
   expect(press('Charts')).toEqual(['close', 'tab charts']);
   expect(press('Annual plan')).toEqual(['close']);
-  vi.advanceTimersByTime(270);
+  act(() => void vi.advanceTimersByTime(270));
   expect(done).toEqual(['atp']);
   vi.useRealTimers();
 });

@@ -96,6 +96,8 @@ export function MobileBottomTabBar({
     [coachMenuLocked, chartAccess, onCoachMenuLocked, onTabNavigate],
   );
 
+  /** On the way to the annual plan: a second press would reach what lies below the menu. */
+  const [leading, setLeading] = useState(false);
   const planTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(planTimer.current), []);
 
@@ -128,7 +130,11 @@ export function MobileBottomTabBar({
   };
   const toPlan = () => {
     closeDial();
-    planTimer.current = setTimeout(onFabAtp, PLAN_DELAY_MS);
+    setLeading(true);
+    planTimer.current = setTimeout(() => {
+      setLeading(false);
+      onFabAtp();
+    }, PLAN_DELAY_MS);
   };
   const unlessLocked = (go: () => void) => (coachMenuLocked ? onCoachMenuLocked() : go());
   const openFromDial = (route: string) => {
@@ -139,7 +145,12 @@ export function MobileBottomTabBar({
 
   return (
     // No higher than what is in it: nothing else of the screen lies below.
-    <View style={[styles.layer, !fabOpen && { top: 'auto', height: base + BAR_HEIGHT }]}>
+    <View
+      style={[
+        styles.layer,
+        leading ? styles.shield : !fabOpen && { top: 'auto', height: base + BAR_HEIGHT },
+      ]}
+    >
       {fabOpen && (
         <SpeedDial
           progress={progress}
@@ -209,6 +220,7 @@ export function MobileBottomTabBar({
 
 const styles = StyleSheet.create({
   layer: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none', alignItems: 'center' },
+  shield: { pointerEvents: 'auto' },
   capsule: {
     position: 'absolute',
     alignItems: 'stretch',

@@ -14,7 +14,7 @@ export function UploadProgressOverlay({ progress }: { progress: UploadProgress |
   const { current, total, phase } = progress;
   const processing = phase === 'processing';
   return (
-    <AppModal visible transparent animationType="fade">
+    <AppModal visible transparent animationType="none">
       <View style={[styles.page, { backgroundColor: `${theme.surface}F2` }]}>
         <NmLoader size="lg" />
         <Heading live style={styles.title}>

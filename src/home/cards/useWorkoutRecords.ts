@@ -3,7 +3,7 @@ import { keptOf, read } from '#/backend/api/read';
 import { workoutOf } from '#/backend/api/workoutReads';
 import type { WorkoutRecord } from '#/backend/types';
 import { useAnswer } from '#/shell/requests/useAnswer';
-import { useAppReturn } from '#/shell/requests/useSignals';
+import { useNextLook } from '#/shell/requests/useSignals';
 
 /** A workout as its list has it, with what the phone still knows of it. */
 const withKept = (workout: WorkoutRecord, kept: WorkoutRecord | undefined): WorkoutRecord => {
@@ -29,7 +29,7 @@ export function useWorkoutRecords(workouts: readonly WorkoutRecord[], refreshKey
       };
     },
   });
-  useAppReturn(() => {
+  useNextLook(() => {
     if (data?.partial) retry();
   });
   const shown = useMemo(

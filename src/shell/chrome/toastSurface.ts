@@ -1,4 +1,5 @@
 import { createHeld, useHeld } from '#/backend/store/held';
+import { untilAppActive } from '#/platform/appState';
 import { createFrontHosts, useIsInFront } from './frontHosts';
 
 export interface ToastMessage {
@@ -16,8 +17,14 @@ const hosts = createFrontHosts();
 /** Takes the place of the toast before it. */
 export function showToast(message: ToastMessage): void {
   clearTimeout(timer);
-  timer = setTimeout(hideToast, VISIBLE_MS);
-  shown.set({ ...message });
+  const toast = { ...message };
+  shown.set(toast);
+  // Nobody reads it behind a locked screen.
+  void untilAppActive().then(() => {
+    if (shown.get() !== toast) return;
+    clearTimeout(timer);
+    timer = setTimeout(hideToast, VISIBLE_MS);
+  });
 }
 
 export function hideToast(): void {
