@@ -11,7 +11,14 @@ interface Request {
   method: string;
   url: string;
   headers: Record<string, string>;
-  data: { string?: string; formData?: { fieldName: string; string?: string; uri?: string }[] };
+  data: { string?: string; formData?: Part[] };
+}
+interface Part {
+  fieldName: string;
+  /** Android takes them as a list. */
+  headers: Record<string, string> | [name: string, text: string][];
+  string?: string;
+  uri?: string;
 }
 interface Sent {
   at: number;
@@ -50,8 +57,9 @@ export function createLine(ask: Ask) {
 function bodyOf({ string, formData }: Request['data'], files: Map<string, Uint8Array>) {
   if (!formData) return string ?? null;
   const form = new FormData();
-  for (const { fieldName, string: text, uri = '' } of formData) {
-    const name = uri.split('/').pop() ?? '';
+  for (const { fieldName, headers, string: text, uri = '' } of formData) {
+    const told = new Map(Array.isArray(headers) ? headers : Object.entries(headers));
+    const [, name = ''] = /filename="(.*)"$/.exec(told.get('content-disposition') ?? '') ?? [];
     form.append(fieldName, text ?? new File([files.get(uri) as BlobPart], name));
   }
   return form;

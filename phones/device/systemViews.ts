@@ -37,7 +37,7 @@ export function systemViews(
   let made = 0;
   function file(name: string, mimeType: string) {
     made += 1;
-    const uri = `file:///cache/picked/${made}-${name}`;
+    const uri = `file:///cache/picked/${made}.${name.split('.').pop()}`;
     const size = 2000;
     contents.set(uri, new Uint8Array(size).fill(65));
     const picture = { width: 800, height: 600, type: 'image' };
@@ -78,7 +78,7 @@ export function systemViews(
       getDocumentAsync: () =>
         present('document picker', {
           'a ride': picked('ride.fit', 'application/octet-stream'),
-          'a report': picked('report.pdf', 'application/pdf'),
+          'a report': picked('گزارش.pdf', 'application/pdf'),
           'a picture': picked('photo.png', 'image/png'),
           cancel: cancelled,
         }),

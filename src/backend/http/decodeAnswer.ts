@@ -11,6 +11,13 @@ const wordFields = new Set([
   ...['filename', 'file_name', 'original_filename'],
 ]);
 
+const fileNameFields = new Set([
+  'filename',
+  'normalized_filename',
+  'file_name',
+  'original_filename',
+]);
+
 /** Those under which the server also has records: a note of the calendar, the content of a survey's invitation. */
 const recordFields = new Set(['note', 'content']);
 
@@ -24,6 +31,17 @@ function areSamples(list: readonly unknown[]): boolean {
   return Object.entries(first).every(
     ([key, value]) => !wordFields.has(key) && (typeof value !== 'object' || value === null),
   );
+}
+
+/** Phones have sent names of files percent-encoded, and so they are stored. */
+function writtenOut(name: string): string {
+  try {
+    const plain = decodeURIComponent(name);
+    const isEncoded = encodeURIComponent(plain).toLowerCase() === name.toLowerCase();
+    return isEncoded ? plain : name;
+  } catch {
+    return name;
+  }
 }
 
 /** Works on the answer itself, which may hold a whole day of samples. */
@@ -44,6 +62,7 @@ function settle(answer: object): void {
     // PHP writes an empty record as a list, and a report that is there counts as one.
     else if (key === 'athlete_outcome' && Array.isArray(value)) record[key] = null;
     else if (isNoText && wordFields.has(key)) record[key] = textOf(value) || null;
+    else if (typeof value === 'string' && fileNameFields.has(key)) record[key] = writtenOut(value);
     // What is said about a refused field stands under the field's own name.
     else if (typeof value === 'object' && value !== null && key !== 'errors') settle(value);
   }

@@ -438,6 +438,16 @@ it('gives words and steps in one form, and leaves what it says of refused ones',
   expect(data).toEqual({ errors, workouts: ['none', read], note: named, campaign });
 });
 
+it.each([
+  ['%da%AF%D9%88%D8%B4.pdf', 'گوش.pdf'],
+  ['100 %25.pdf', '100 %25.pdf'],
+  ['50%.pdf', '50%.pdf'],
+])('takes the file name %s for %s', async (file_name, name) => {
+  answers = [{ body: { files: [{ file_name }] } }];
+  const answer = await sendHttp<object>({ method: 'GET', url: host });
+  expect(answer.data).toEqual({ files: [{ file_name: name }] });
+});
+
 it('takes an empty list in place of a workout’s report for none', async () => {
   answers = [{ body: { data: { workouts: [{ id: 7, athlete_outcome: [] }] } } }];
   const answer = await sendHttp<object>({ method: 'GET', url: host });
