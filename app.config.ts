@@ -111,7 +111,11 @@ const config: ExpoConfig = {
     ['expo-sqlite', { useSQLCipher: true, enableFTS: false }],
     [
       'expo-notifications',
-      { icon: './src/assets/Images/notification.png', defaultChannel: 'xelto_default' },
+      {
+        icon: './src/assets/Images/notification.png',
+        largeIcon: './src/assets/Images/icon.png',
+        defaultChannel: 'xelto_default',
+      },
     ],
     // The system's own picker hands over what the user chose without asking, yet the App Store wants a
     // reason from every app that could ask. Refused here, the microphone would be out of reach for all.

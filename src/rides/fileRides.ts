@@ -45,6 +45,7 @@ interface KeptRide extends Ride {
 
 /** Written at a stretch, a long ride would hold up the screen. */
 const PIECE = 192 * 1024;
+const pieceOf = (bytes: Uint8Array, at: number) => bytes.subarray(at * PIECE, (at + 1) * PIECE);
 
 let store: RecordingStore | undefined;
 const opened = (): RecordingStore => (store ??= openRecordingStore('rides'));
@@ -52,6 +53,7 @@ const opened = (): RecordingStore => (store ??= openRecordingStore('rides'));
 const userId = () => getState().Me?.user?.id ?? 0;
 const openKey = () => `open/${userId()}/`;
 const doneKey = (id: string) => `done/${id}`;
+const otherKey = (id: string) => `other/${id}`;
 const pieceKey = (id: string, number: number) => `piece/${id}/${number}`;
 
 const readKept = (id: string): KeptRide | null =>
@@ -118,6 +120,24 @@ export function openFileStages(athleteId: number) {
   };
 }
 
+/** Files of devices that hold no ride: they needn't be looked at again. */
+export const otherFiles = {
+  has: (id: string): boolean => Boolean(opened().get(otherKey(id))),
+  add: (id: string): void => opened().write({ [otherKey(id)]: '1' }),
+};
+
+/** Whether the phone still keeps another content under this id. */
+export async function isTaken(id: string, bytes: Uint8Array): Promise<boolean> {
+  await prepareFileRides();
+  const nextTurn = takeTurns();
+  for (let at = 0; ; at += 1) {
+    const kept = opened().get(pieceKey(id, at));
+    if (kept === undefined) return false;
+    if (kept !== toBase64(pieceOf(bytes, at))) return true;
+    await nextTurn();
+  }
+}
+
 /** Takes a file over, encrypted: from now on it reaches the server by itself. */
 export async function sendFile(
   file: RideFile,
@@ -140,20 +160,20 @@ export async function sendFile(
   };
   try {
     for (let at = 0; at < pieces; at += 1) {
-      const piece = bytes.subarray(at * PIECE, (at + 1) * PIECE);
-      opened().write({ [pieceKey(id, at)]: toBase64(piece) });
+      opened().write({ [pieceKey(id, at)]: toBase64(pieceOf(bytes, at)) });
       await nextTurn();
     }
     // It would wait among the rides of whoever is signed in by now.
     if (!isSameSession()) throw new Error('Authentication session changed.');
     keep(ride);
     return id;
-  } catch {
+  } catch (error) {
     try {
       // A full phone needs the room of what it couldn't take whole.
       if (!isKept) opened().write(contentOf(ride));
     } catch {}
-    throw new Error(t('nearby.error.storageFull'));
+    const { code } = (error ?? {}) as { code?: string };
+    throw Object.assign(new Error(t('nearby.error.storageFull')), { code });
   }
 }
 

@@ -62,3 +62,11 @@ test('whoever follows a chosen file tells of its refusal alone', async () => {
   expect(alert).not.toHaveBeenCalled();
   expect(stored.size).toBe(0);
 });
+
+test('two rides of the same name and size both arrive, the same one only once', async () => {
+  answerWith(noLine);
+  const ofText = (text: string) => ({ ...chosen('activity.fit'), blob: new Blob([text]) });
+  const ids = [];
+  for (const text of ['A', 'B', 'A', 'B']) ids.push(await takeWorkoutFile(ofText(text), 7));
+  expect(ids).toEqual(['7/activity.fit/1', '7/activity-2.fit/1', ids[0], ids[1]]);
+});

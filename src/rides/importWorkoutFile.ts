@@ -2,7 +2,7 @@ import { contentOf } from '#/backend/files/ownFiles';
 import type { Id, SyncedFitFile } from '#/backend/types';
 import type { FormFile } from '#/platform/localFile';
 import { awaitedFiles } from './chosenFiles';
-import { dropFile, fileRides, rideId, sendFile } from './fileRides';
+import { dropFile, fileRides, isTaken, type RideFile, rideId, sendFile } from './fileRides';
 import { outbox } from './outbox';
 import { whenSent, whenSettled } from './settled';
 
@@ -21,12 +21,16 @@ export interface WorkoutImportResult {
 export async function takeWorkoutFile(file: FormFile, athleteId: Id): Promise<string> {
   const bytes = await contentOf(file);
   const { name } = file;
-  const about = {
+  const about: RideFile = {
     athleteId: Number(athleteId),
     name,
     size: bytes.length,
     isChosen: true,
-  } as const;
+  };
+  // Some programs give all rides the same name, and two may have the same size.
+  for (let number = 2; await isTaken(rideId(about), bytes); number += 1) {
+    about.name = name.replace(/(\.[^.]*)?$/, `-${number}$1`);
+  }
   const id = rideId(about);
   awaitedFiles.add(id);
   try {

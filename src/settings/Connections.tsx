@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { sameId } from '#/backend/store/ids';
 import { useAppSelector } from '#/backend/store/store';
@@ -15,6 +15,7 @@ import { useLinkedAccounts } from '#/devices/connections/accounts/useLinkedAccou
 import { DeviceConnectionsHub } from '#/devices/connections/hub/DeviceConnectionsHub';
 import { noRing } from '#/devices/connections/ring/noRing';
 import { t } from '#/locale/translate';
+import { loadPairedSensors } from '#/recording/live/pairedSensors';
 import { useAccountRing } from '#/shell/chrome/deviceConnections';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
@@ -39,6 +40,7 @@ function PersonConnections({ id, own }: { id: Id | undefined; own: boolean }) {
   const sensors = useAppSelector(({ recording }) => recording.pairedSensors.length);
   const { linked, reload } = useLinkedAccounts(own ? undefined : id);
   const { busyKey, connect, disconnect, garmin } = useCloudAccounts(id);
+  useEffect(() => void loadPairedSensors(), []);
   const [guide, setGuide] = useState(false);
   const [trends, setTrends] = useState(false);
   const ownRing = useAccountRing() ?? noRing;

@@ -13,6 +13,8 @@ import { withoutPlace } from './withoutPlace';
 interface FileChoice extends DocumentChoice {
   /** Makes photos smaller that are too large for an upload. */
   fitPhotos?: boolean;
+  /** Takes the failure of a photo that can't even be drawn: the others are chosen without it. */
+  onUnreadable?: (failure: unknown) => void;
 }
 
 const PHOTO_SIDE = 1920;
@@ -20,16 +22,26 @@ const PHOTO_SIDE = 1920;
 /**
  * The user's choice of documents; none when he changed his mind. Discard them after their use. Photos come
  * without the place where they were taken, as JPEGs where it can't be taken out otherwise. One that can't even
- * be drawn ends the choice, with words for the user.
+ * be drawn ends the choice, with words for the user, unless somebody takes its failure.
  */
-export const pickFiles = ({ fitPhotos, ...choice }: FileChoice = {}): Promise<LocalFile[]> =>
-  whileHeld(async () =>
-    inTurn(await pickDocuments(choice), async (file) => {
+export const pickFiles = ({
+  fitPhotos,
+  onUnreadable,
+  ...choice
+}: FileChoice = {}): Promise<LocalFile[]> =>
+  whileHeld(async () => {
+    const picked = await pickDocuments(choice);
+    const prepare = async (file: LocalFile) => {
       if (!isPhoto(file)) return file;
       const isRefused = isHeic(file) || (fitPhotos && file.size > LARGEST_PHOTO);
       return isRefused ? fitPhoto(file) : leavePlaceOut(file).catch(() => fitPhoto(file));
-    }),
-  );
+    };
+    return inTurn(
+      picked.map((file) => ({ ...file, name: file.name.trim() })),
+      prepare,
+      onUnreadable,
+    );
+  });
 
 /** Photos of the user's library as JPEGs of at most 1920 points a side and 4 MB. */
 export const pickPhotos = (most = 1): Promise<LocalFile[]> =>
@@ -73,13 +85,17 @@ async function whileHeld<T>(work: () => Promise<T>): Promise<T> {
 async function inTurn(
   list: LocalFile[],
   change: (file: LocalFile) => Promise<LocalFile>,
+  onFailure?: (failure: unknown) => void,
 ): Promise<LocalFile[]> {
   const changed: LocalFile[] = [];
-  try {
-    for (const file of list) changed.push(await change(file));
-  } catch (failure) {
-    await discardFiles([...changed, ...list.slice(changed.length)]);
-    throw failure;
+  for (const [at, file] of list.entries()) {
+    try {
+      changed.push(await change(file));
+    } catch (failure) {
+      await discardFiles(onFailure ? [file] : [...changed, ...list.slice(at)]);
+      if (!onFailure) throw failure;
+      onFailure(failure);
+    }
   }
   return changed;
 }

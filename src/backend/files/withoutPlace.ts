@@ -19,9 +19,11 @@ const isDrawn = (marker: number, segment: Uint8Array): boolean =>
   (marker === 0xe2 && textAt(segment, 4, 11) === 'ICC_PROFILE');
 
 /** Which side of the picture is up, as the camera noted it. */
-function orientationIn(segment: Uint8Array): number {
-  if (textAt(segment, 4, EXIF.length) !== EXIF) return 1;
-  const notes = viewOf(segment.subarray(4 + EXIF.length));
+const orientationIn = (segment: Uint8Array): number =>
+  textAt(segment, 4, EXIF.length) === EXIF ? orientationOf(segment.subarray(4 + EXIF.length)) : 1;
+
+function orientationOf(cameraNotes: Uint8Array): number {
+  const notes = viewOf(cameraNotes);
   const little = notes.getUint16(0) === 0x4949;
   const table = notes.getUint32(4, little);
   for (let left = notes.getUint16(table, little), at = table + 2; left > 0; left -= 1, at += 12) {
@@ -79,8 +81,23 @@ function cleanChunks(
   return joinBytes(kept);
 }
 
+function isTurned(cameraNotes: Uint8Array): boolean {
+  try {
+    return orientationOf(cameraNotes) > 1;
+  } catch {
+    // Nobody reads damaged ones.
+    return false;
+  }
+}
+
 const cleanPng = (png: Uint8Array, view: DataView): Uint8Array<ArrayBuffer> =>
-  cleanChunks(png, 8, (at) => [textAt(png, at + 4, 4), at + 12 + view.getUint32(at)]);
+  cleanChunks(png, 8, (at) => {
+    const [name, end] = [textAt(png, at + 4, 4), at + 12 + view.getUint32(at)];
+    if (name === 'eXIf' && isTurned(png.subarray(at + 8, end))) {
+      throw new Error('Without its notes it would lie on its side');
+    }
+    return [name, end];
+  });
 
 function cleanWebp(webp: Uint8Array, view: DataView): Uint8Array<ArrayBuffer> {
   const clean = cleanChunks(webp, 12, (at) => {
@@ -96,7 +113,7 @@ function cleanWebp(webp: Uint8Array, view: DataView): Uint8Array<ArrayBuffer> {
 /**
  * A JPEG, PNG or WebP without what is noted beside the picture, such as the place where it was taken. It looks
  * the same to the last point. What phones hide behind a picture, such as a short film, names the place as
- * well and goes. Fails for pictures of other kinds, and for damaged notes.
+ * well and goes. Fails for pictures of other kinds, for turned PNGs, and for damaged notes.
  */
 export function withoutPlace(picture: Uint8Array): Uint8Array<ArrayBuffer> {
   const view = viewOf(picture);

@@ -1,5 +1,6 @@
 import { ApiService } from '#/backend/api/apiService';
 import { answerList, answerRecord, recordsOf } from '#/backend/api/readers';
+import { extensionOf } from '#/backend/files/fileNames';
 import { ApiError } from '#/backend/http/errors';
 import type { Answer, HealthDocument, Id } from '#/backend/types';
 import { addDays, phoneDay, type ServerDay } from '#/locale/serverDay';
@@ -8,6 +9,7 @@ import { appendFile } from '#/platform/formPart';
 import type { LocalFile } from '#/platform/localFile';
 import { sleep as timer } from '#/platform/sleep';
 import { createAdders } from '#/shell/requests/createAdder';
+import { DOCUMENT_ENDINGS } from '../upload/fileKinds';
 
 const MOST_READS = 90;
 const WAIT_MS = 2000;
@@ -35,16 +37,18 @@ async function readReports(athleteId: Id, testDay: ServerDay | undefined) {
       ApiService.getCalenderEvents(athleteId, from, to, { force: true }),
     ),
   );
-  return answers.flatMap((answer) =>
-    answerList(answer).flatMap(({ healthDocuments }) => recordsOf(healthDocuments)),
-  );
+  const days = answers.flatMap((answer) => answerList(answer));
+  if (days.length === 0) return undefined;
+  return days.flatMap(({ healthDocuments }) => recordsOf(healthDocuments));
 }
 
 const sendOnce = createAdders<HealthDocument>();
 
 /** Sends a medical report to be analysed, once, and gives the id under which the server keeps it. */
-export async function sendHealthDocument(report: DocumentUpload): Promise<Id> {
-  const { athleteId, file, testDay } = report;
+export async function sendHealthDocument(chosen: DocumentUpload): Promise<Id> {
+  const file = { ...chosen.file, name: reportName(chosen.file) };
+  const report = { ...chosen, file };
+  const { athleteId, testDay } = report;
   let id: Id = '';
   await sendOnce(`${athleteId} ${file.size} ${file.name}`, {
     async send() {
@@ -52,12 +56,20 @@ export async function sendHealthDocument(report: DocumentUpload): Promise<Id> {
       if (!id) throw new ApiError(t('display.se64a1b00a3b3'), '', {});
     },
     read: () => readReports(athleteId, testDay),
+    isVague: true,
     isIn(added) {
       id = added.find((each) => each.original_filename === file.name)?.id ?? '';
       return id !== '';
     },
   });
   return id;
+}
+
+/** Only what ends as a report does is ever opened again; some names say nothing of their file. */
+function reportName({ name, type }: LocalFile): string {
+  const ending = type.split('/')[1] ?? '';
+  const isKnown = DOCUMENT_ENDINGS.includes(extensionOf(name));
+  return isKnown || !DOCUMENT_ENDINGS.includes(ending) ? name : `${name}.${ending}`;
 }
 
 function reportForm({ athleteId, file, testDay, note = '' }: DocumentUpload): FormData {

@@ -25,10 +25,15 @@ export function useCalendarUpload({ athleteId, dateKey, onUploaded }: UploadPlac
     write(async (answer) => {
       if (athleteId === undefined) return;
       try {
-        const files = await pickFiles({ several: true });
+        const unreadable: unknown[] = [];
+        const onUnreadable = (failure: unknown) => unreadable.push(failure);
+        const files = await pickFiles({ several: true, onUnreadable });
+        // Alone, it is told by its name.
+        if (files.length === 0 && unreadable.length > 0) throw unreadable[0];
         if (files.length === 0) return;
         const place = { athleteId, dateKey, isCurrent: answer.isCurrent, onProgress: setProgress };
         const report = await uploadCalendarFiles(files, place).finally(() => discardFiles(files));
+        report.failedDocuments += unreadable.length;
         if (!answer.isSameSession()) return;
         noteSaved(athleteId);
         const message = uploadMessage(report);

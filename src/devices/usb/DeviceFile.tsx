@@ -86,8 +86,15 @@ export function DeviceFile({ row: file, running, onToggle, onRetry }: DeviceFile
         </View>
       </PressTarget>
       {status === 'error' && !running ? (
-        <PressTarget accessibilityLabel={t('native.n8ea79cd585d1')} onPress={onRetry}>
+        <PressTarget
+          accessibilityLabel={t('native.n8ea79cd585d1')}
+          onPress={onRetry}
+          style={[styles.retry, row]}
+        >
           <Icon name="ion/refresh" size={20} color={theme.errorText} />
+          <DataText style={[styles.line, { color: theme.errorText }]}>
+            {t('native.n8ea79cd585d1')}
+          </DataText>
         </PressTarget>
       ) : (
         <View style={styles.end}>
@@ -116,5 +123,6 @@ const styles = StyleSheet.create({
   name: { fontSize: 14, lineHeight: 22, writingDirection: 'ltr' },
   facts: { gap: 5 },
   line: { fontSize: 12, lineHeight: 19 },
+  retry: { gap: 5, alignItems: 'center' },
   end: { width: 48, alignItems: 'center' },
 });

@@ -1,12 +1,15 @@
 import { contentOf, discardFiles } from '#/backend/files/ownFiles';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
+import { fitFileType } from '#/devices/protocols/garmin/workoutFit';
 import { t } from '#/locale/translate';
-import { fileRides, type RideFile, rideId, sendFile } from '#/rides/fileRides';
+import { fileRides, otherFiles, type RideFile, rideId, sendFile } from '#/rides/fileRides';
 import { outbox } from '#/rides/outbox';
 import { copyFitFileToCache, type DeviceFitFile, safeName } from './usbBridge';
 
 const GONE =
   /i\/o error|transport error|hardware error|eio|broken pipe|disconnected|cannot open input stream|empty file/i;
+
+const ACTIVITY = 4;
 
 export const rideFileOf = ({ name, size }: DeviceFitFile, athleteId: number): RideFile => ({
   athleteId,
@@ -14,8 +17,11 @@ export const rideFileOf = ({ name, size }: DeviceFitFile, athleteId: number): Ri
   size: Number(size) || 0,
 });
 
-/** Brings a file of the device onto the phone, from where it goes on by itself; fails with what to tell. */
-export async function fetchRide(file: DeviceFitFile, athleteId: number): Promise<string> {
+/**
+ * Brings a file of the device onto the phone, from where it goes on by itself; fails with what to tell.
+ * Devices keep their settings and much else in such files, too: these stay there, and null is given.
+ */
+export async function fetchRide(file: DeviceFitFile, athleteId: number): Promise<string | null> {
   const id = rideId(rideFileOf(file, athleteId));
   const known = fileRides.read(id);
   // One that was deleted from the calendar is sent anew.
@@ -29,6 +35,11 @@ export async function fetchRide(file: DeviceFitFile, athleteId: number): Promise
     const bytes = await contentOf(copy).finally(() => discardFiles([copy]));
     // It would wait among the rides of whoever is signed in by now.
     if (!isSameSession()) throw new Error();
+    const type = fitFileType(bytes);
+    if (type !== undefined && type !== ACTIVITY) {
+      otherFiles.add(id);
+      return null;
+    }
     return await sendFile({ ...rideFileOf(file, athleteId), size: bytes.length }, bytes);
   } catch (error) {
     const message = error instanceof Error ? error.message : '';

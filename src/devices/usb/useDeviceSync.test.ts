@@ -4,6 +4,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { persistAuthToken } from '#/backend/session/authSession';
 import { usbStorage } from '#/platform/usbStorage';
 import { outbox } from '#/rides/outbox';
+import { typedFit } from '../protocols/fit/fit.fixture';
 import { useDeviceSync } from './useDeviceSync';
 
 vi.mock('#/platform/usbStorage');
@@ -80,6 +81,35 @@ test('the sheet stays open with the files that did not go up', async () => {
   expect(onSyncComplete).not.toHaveBeenCalled();
   await act(() => result.current.start());
   expect(onSyncComplete).toHaveBeenCalledWith(2);
+});
+
+test('what a watch keeps beside its rides stays there, and is not looked at again', async () => {
+  const kinds = { 'ride.fit': 4, 'settings.fit': 2, 'unsaid.fit': 255 };
+  plug(Object.keys(kinds));
+  const contents = new Map(
+    Object.entries(kinds).map(([name, type]) => [name, new Blob([typedFit(type)])]),
+  );
+  const copy = vi.fn(async (uri: string, name: string) => ({
+    uri,
+    name,
+    blob: contents.get(name),
+  }));
+  Object.assign(usbStorage() ?? {}, { copyFitFileToCache: copy });
+  const answer = Promise.withResolvers<object>();
+  const upload = vi.spyOn(ApiService, 'uploadWorkoutFromCalendar').mockReturnValue(answer.promise);
+  const onSyncComplete = vi.fn();
+  const options = { visible: true, userId: 7, autoStartSync: false, onSyncComplete };
+  const { result } = renderHook(() => useDeviceSync(options));
+  const names = () => result.current.rows.map(({ name }) => name);
+  await waitFor(() => expect(names()).toEqual(Object.keys(kinds)));
+  await act(async () => void result.current.start());
+  await waitFor(() => expect(result.current.run).toEqual({ total: 2, uploaded: 0 }));
+  answer.resolve({});
+  await waitFor(() => expect(onSyncComplete).toHaveBeenCalledWith(2));
+  expect(names()).toEqual(['ride.fit', 'unsaid.fit']);
+  expect(upload).toHaveBeenCalledTimes(2);
+  await act(() => result.current.list());
+  expect(names()).toEqual(['ride.fit', 'unsaid.fit']);
 });
 
 test('files that are still on the device when somebody else signs in stay there', async () => {

@@ -6,7 +6,7 @@ import { useHeld } from '#/backend/store/held';
 import type { Id, SyncedFitFile } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { asyncStore } from '#/platform/kv';
-import { openFileStages, prepareFileRides, rideId } from '#/rides/fileRides';
+import { openFileStages, otherFiles, prepareFileRides, rideId } from '#/rides/fileRides';
 import { outbox } from '#/rides/outbox';
 import { whenSent } from '#/rides/settled';
 import { Toaster } from '#/shell/chrome/Toaster';
@@ -35,8 +35,8 @@ const SYNCED_USER_KEY = 'xelto:usb:user';
 
 const EMPTY: Listing = { loading: false, rows: [] };
 
-const hasArrived = (id: string): boolean =>
-  ['processing', 'saved'].includes(outbox.rides.get().get(id)?.stage ?? '');
+const arrivedOf = (ids: readonly string[], rides: ReturnType<typeof outbox.rides.get>): number =>
+  ids.filter((id) => ['processing', 'saved'].includes(rides.get(id)?.stage ?? '')).length;
 
 interface DeviceSyncOptions {
   visible: boolean;
@@ -68,6 +68,12 @@ export function useDeviceSync({
       rows: before.rows.map((row) => (row.uri === uri ? { ...row, ...next } : row)),
     }));
 
+  /** A file that turned out to hold no ride. */
+  const leaveOut = (row: DeviceFileRow) => {
+    setListing((before) => ({ ...before, rows: before.rows.filter(({ uri }) => uri !== row.uri) }));
+    setRun((before) => before?.filter((id) => id !== idOf(row)));
+  };
+
   async function list(forcePick = false): Promise<void> {
     visit.current += 1;
     const own = visit.current;
@@ -76,9 +82,10 @@ export function useDeviceSync({
     if (own === visit.current) setListing(next);
   }
 
-  /** Takes the files off the device and waits until the server has them; which did arrive. */
-  async function send(taken: readonly DeviceFileRow[]): Promise<string[]> {
+  /** Takes the files off the device and waits until the server has them; how many rides did arrive. */
+  async function send(taken: readonly DeviceFileRow[]) {
     const isSameSession = captureAuthSessionScope();
+    let total = taken.length;
     const ids: string[] = [];
     setTaking(true);
     for (const row of taken) {
@@ -86,15 +93,20 @@ export function useDeviceSync({
       change(row.uri, { status: 'uploading', error: undefined });
       try {
         const ride = await fetchRide(row, Number(userId));
-        change(row.uri, { ride });
-        ids.push(ride);
+        if (ride) {
+          change(row.uri, { ride });
+          ids.push(ride);
+        } else {
+          total -= 1;
+          leaveOut(row);
+        }
       } catch (failure) {
         change(row.uri, { status: 'error', error: (failure as Error).message });
       }
     }
     setTaking(false);
     await whenSent(ids);
-    return ids.filter(hasArrived);
+    return { sent: arrivedOf(ids, outbox.rides.get()), total };
   }
 
   async function start(): Promise<void> {
@@ -114,16 +126,16 @@ export function useDeviceSync({
     const isSameSession = captureAuthSessionScope();
     const release = holdRestart();
     setRun(taken.map(idOf));
-    const { length: sent } = await send(taken).finally(release);
+    const { sent, total } = await send(taken).finally(release);
     setRun(undefined);
-    if (!isSameSession()) return;
+    if (!isSameSession() || total === 0) return;
     if (sent === 0) {
       const [text1, text2] = [t('native.ncbd8ed3b5b7c'), t('native.n198f394d06a1')];
       return Toaster({ type: 'error', text1, text2 });
     }
     void asyncStore.set(SYNCED_USER_KEY, String(userId)).catch(() => undefined);
-    if (sent < taken.length) {
-      const text2 = t('deviceFiles.partly', { sent, total: taken.length });
+    if (sent < total) {
+      const text2 = t('deviceFiles.partly', { sent, total });
       return Toaster({ type: 'error', text1: t('native.ncbd8ed3b5b7c'), text2 });
     }
     const text2 = t('native.na70bcc94c9ec', { p0: sent });
@@ -133,8 +145,8 @@ export function useDeviceSync({
 
   async function retry(row: DeviceFileRow): Promise<void> {
     if (run || !userId) return;
-    const sent = await send([row]);
-    if (sent.length === 0) return;
+    const { sent } = await send([row]);
+    if (sent === 0) return;
     const text2 = t('native.nf0fee5f1f383', { p0: row.name });
     Toaster({ type: 'success', text1: t('native.n6606ce246753'), text2 });
   }
@@ -182,7 +194,7 @@ export function useDeviceSync({
     rows,
     /** The device is still needed; after that the files go on by themselves. */
     taking,
-    run: run && { total: run.length, uploaded: run.filter(hasArrived).length },
+    run: run && { total: run.length, uploaded: arrivedOf(run, rides) },
     chosen,
     choosable: choosable.length,
     allChosen,
@@ -204,11 +216,12 @@ async function readListing(userId: Id | undefined, forcePick: boolean): Promise<
       : [];
     await prepareFileRides();
     const { of } = openFileStages(Number(userId));
+    const rides = files.filter((file) => !otherFiles.has(rideId(rideFileOf(file, Number(userId)))));
     const lastUser = await asyncStore.get(SYNCED_USER_KEY).catch(() => null);
     return {
       loading: false,
       folderName,
-      rows: buildRows(files, imports ?? []).map((row) => {
+      rows: buildRows(rides, imports ?? []).map((row) => {
         const stage = of(rideId(rideFileOf(row, Number(userId))));
         if (!stage) return row;
         // What was deleted from the calendar since, or refused by the server, goes by a press.

@@ -48,7 +48,9 @@ export async function changeProfilePhoto(
     if (!isWatched() || !isSignedIn()) return;
     onUpload();
     const form = new FormData();
-    appendFile(form, 'image', picked);
+    // The server may keep pictures by their names.
+    const name = `image_${Date.now()}.${picked.type === 'image/png' ? 'png' : 'jpg'}`;
+    appendFile(form, 'image', { ...picked, name });
     const { call, done } = pictures[field];
     const answer: Answer<Partial<Record<PictureField, string>>> = await ApiService[call](
       personId,

@@ -1,4 +1,5 @@
 import { holdRestart } from '#/backend/services/restartHolds';
+import { outbox } from '#/rides/outbox';
 import {
   type DeviceSyncJob,
   deviceSyncBusy,
@@ -9,6 +10,7 @@ import { countsOf, hasUnsentFiles } from './activities';
 import { type DeviceSyncCheckpoint, IDLE_JOB } from './checkpoint';
 import { deviceTexts } from './deviceTexts';
 import { type CheckpointShelf, createKeptSyncs } from './keptSyncs';
+import { sameDevice } from './sameDevice';
 import {
   attemptSync,
   faultsKey,
@@ -55,9 +57,12 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
   let current: Work | null = null;
   let ended = false;
 
-  const kept = createKeptSyncs(shelf, (held) =>
-    show({ restorable: held !== null, ...(held && { recipient: held.recipient ?? self }) }),
-  );
+  let stopCounting = () => {};
+  const kept = createKeptSyncs(shelf, (held) => {
+    stopCounting();
+    stopCounting = held ? outbox.rides.subscribe(recount) : () => {};
+    show({ restorable: held !== null, ...(held && { recipient: held.recipient ?? self }) });
+  });
 
   /** Lets only one piece of work at a time touch the devices. */
   async function exclusively(run: (work: Work) => Promise<void>): Promise<void> {
@@ -70,6 +75,7 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
       release();
       current = null;
       show({ busy: false, reaching: false, followsOnly: false });
+      recount();
     });
     await work.done;
   }
@@ -102,6 +108,28 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
           },
         });
       return surround ? surround(request, newRecipient, signal, attempt) : attempt();
+    });
+  }
+
+  /** Rides go on without the device: after a sync that had to stop, all may still arrive. */
+  function recount(): void {
+    const { held } = kept;
+    const { job, target } = state();
+    if (current || ended || !held || !target || !sameDevice(held.device, target)) return;
+    const counts = countsOf(held, owner);
+    // What went wrong with the device isn't over.
+    const isOfDevice = job.phase === 'error' && job.failedStage !== 'processing';
+    const haveArrived = job.done < job.total && counts.done === counts.total;
+    if (isOfDevice || !haveArrived || held.workoutIds) {
+      show({ job: { ...job, ...counts } });
+      return;
+    }
+    // Each sync begins with the planned workouts: those that are missing come with the next one.
+    const phase = held.plansPending ? 'idle' : 'complete';
+    show({ job: { ...IDLE_JOB, ...counts, phase }, error: undefined });
+    void exclusively((work) => {
+      work.isOver = true;
+      return kept.letGo(held.device).catch(() => undefined);
     });
   }
 
@@ -145,6 +173,7 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
     },
     end(): void {
       ended = true;
+      stopCounting();
       current?.controller.abort();
     },
   };

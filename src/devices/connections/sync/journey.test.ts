@@ -6,7 +6,7 @@ import type { openNodeFiles } from '#/platform/nodeFiles.fixture';
 import { plugRadio } from '#/platform/radio.fixture';
 import { stored } from '#/platform/recordingStore.fixture';
 import { outbox } from '#/rides/outbox';
-import type { NearbyDevice } from '#/shell/chrome/deviceConnections';
+import { deviceSyncPercent, type NearbyDevice } from '#/shell/chrome/deviceConnections';
 import { type Air, createAir } from '../../../../sandbox/radio/air';
 import { newerWatch } from '../../../../sandbox/radio/garmin/newerWatch';
 import { olderWatch } from '../../../../sandbox/radio/garmin/olderWatch';
@@ -205,6 +205,44 @@ test('files on the phone are sent without the device, which can be removed only 
   expect(
     [...texts.keys(), ...stored.keys()].filter((key) => /garmin:101(?!:planned)/.test(key)),
   ).toEqual([]);
+});
+
+test.each([
+  ['uploads', 'POST */upload-fit-file', 'complete'],
+  ['all', '*', 'idle'],
+])(
+  'a sync for which %s failed is over once its rides have arrived by themselves',
+  async (_, match, phase) => {
+    const job = garminOf();
+    await send('POST', '/sandbox/faults', { match, status: 503 });
+    await job.state().connect(WATCH);
+    expect(job.state()).toMatchObject({ restorable: true, job: { phase: 'error', queued: 0 } });
+    await send('DELETE', '/sandbox/faults');
+    watch.away = true;
+    await vi.waitFor(() => expect(job.state().job.phase).toBe(phase), { timeout: 20_000 });
+    await vi.waitFor(() => expect(job.state().busy).toBe(false));
+    expect(job.state()).toMatchObject({ restorable: false, error: undefined, job: { done: 3 } });
+    expect(await job.state().forget()).toBe(true);
+  },
+);
+
+test('the progress only climbs, also while the planned workouts are sent', async () => {
+  const job = garminOf();
+  const seen: number[] = [];
+  job.subscribe(() => seen.push(deviceSyncPercent(job.state().job)));
+  await job.state().connect(WATCH);
+  expect(seen.at(-1)).toBe(100);
+  expect(seen).toEqual([...seen].sort((a, b) => a - b));
+});
+
+test('a full phone is told as such', async () => {
+  const job = garminOf();
+  const full = vi.spyOn(stored, 'set').mockImplementation(() => {
+    throw Object.assign(new Error('This phone is full'), { code: 'ENOSPC' });
+  });
+  await job.state().connect(WATCH);
+  full.mockRestore();
+  expect(job.state().job).toMatchObject({ phase: 'error', error: 'DEVICE_STORAGE_ENOSPC' });
 });
 
 test('rides that the server refuses are never called synced, and a press tries all again', async () => {

@@ -10,7 +10,7 @@ import type {
   SyncOptions,
   SyncRecipient,
 } from '#/shell/chrome/deviceConnections';
-import { hasWorkLeftHere } from './activities';
+import { countsOf, hasWorkLeftHere } from './activities';
 import { addListed, type DeviceSyncCheckpoint, IDLE_JOB } from './checkpoint';
 import {
   type ConnectDevice,
@@ -22,6 +22,7 @@ import { deviceTexts } from './deviceTexts';
 import { DeviceQueueFailure, deviceSyncFailure, failureAt, isFileFault } from './failures';
 import { FileFaults } from './fileFaults';
 import type { KeptSyncs } from './keptSyncs';
+import { sameDevice } from './sameDevice';
 import { type DeviceFamily, pushWorkouts, syncActivities } from './syncRun';
 
 /** What is shown of the syncs with a family of devices. */
@@ -99,8 +100,10 @@ export async function attemptSync({
   function reveal(): void {
     if (isShown) return;
     isShown = true;
-    const job = { ...IDLE_JOB, phase: followsOnly ? 'processing' : 'connecting' } as const;
-    show({ target: device, job, error: undefined });
+    const { held } = kept;
+    const counts = held && sameDevice(held.device, device) ? countsOf(held, owner) : {};
+    const phase = followsOnly ? 'processing' : 'connecting';
+    show({ target: device, job: { ...IDLE_JOB, ...counts, phase }, error: undefined });
   }
 
   const links = createLinkKeeper({
@@ -148,6 +151,7 @@ export async function attemptSync({
       throw away ?? cancelled();
     }
     if (!resume) Object.assign(checkpoint, { plansPending: true, workoutIds });
+    else if (!family.asksForWorkouts) checkpoint.plansPending = true;
     await kept.take(checkpoint).catch((error) => {
       throw new DeviceQueueFailure(error, 'archive');
     });
@@ -166,7 +170,7 @@ export async function attemptSync({
     const parts = { ...common, faults, save, show: showJob };
     let unsent: unknown = null;
     if (work.plansPending && !away) {
-      showJob({ phase: 'sending', plannedTotal: 0, sent: 0 });
+      showJob({ ...countsOf(work, owner), phase: 'sending', plannedTotal: 0, sent: 0 });
       unsent = await pushWorkouts(parts, work.workoutIds);
       if (!unsent) Object.assign(work, { plansPending: false, workoutIds: undefined });
     }

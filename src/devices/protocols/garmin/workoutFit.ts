@@ -5,6 +5,7 @@ const LARGEST_WORKOUT = 2 * 1024 * 1024;
 const FILE_ID = 0;
 const TYPE_FIELD = 0;
 const WORKOUT_TYPE = 5;
+const UNSET = 0xff;
 const CHECKSUM = 2;
 
 interface Definition {
@@ -16,9 +17,15 @@ interface Definition {
 export function validateGarminWorkoutFit(bytes: Uint8Array): void {
   if (bytes.length > LARGEST_WORKOUT) throw new Error('GARMIN_WORKOUT_SIZE');
   validateFit(bytes);
-  const type = fileType(bytes.subarray(bytes[0], -CHECKSUM));
+  const type = fitFileType(bytes);
   if (type === undefined) throw new Error('GARMIN_WORKOUT_FIT');
   if (type !== WORKOUT_TYPE) throw new Error('GARMIN_WORKOUT_TYPE');
+}
+
+/** What a FIT file says it is; nothing where it doesn't, or is damaged. */
+export function fitFileType(bytes: Uint8Array): number | undefined {
+  const type = fileType(bytes.subarray(bytes[0], -CHECKSUM));
+  return type === UNSET ? undefined : type;
 }
 
 /** What the records say the file is; nothing when they don't, or can't be read that far. */

@@ -2,6 +2,7 @@ import { contentOf } from '#/backend/files/ownFiles';
 import { fetchFile } from '#/backend/files/serverFiles';
 import type { WorkoutRecord } from '#/backend/types';
 import {
+  clearGarminAccess,
   ensureSmartTreeAccess,
   hasUsbStorage,
   isFitnessDeviceConnected,
@@ -24,7 +25,11 @@ async function workoutPlace(): Promise<string> {
   const folder = await ensureSmartTreeAccess();
   if (!folder) throw new Error(t('native.n580ece6c9ef7'));
   const { canWrite, writeFolderUri } = await probeStorageLayout(folder);
-  if (!canWrite || !writeFolderUri) throw new Error(t('native.ne319994f8f3b'));
+  if (!canWrite || !writeFolderUri) {
+    // The next press lets the user choose, as the message says.
+    await clearGarminAccess().catch(() => undefined);
+    throw new Error(t('native.ne319994f8f3b'));
+  }
   return folder;
 }
 

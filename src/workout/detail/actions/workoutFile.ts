@@ -24,7 +24,7 @@ const fitFile = (workout: WorkoutRecord, recorded: boolean): ServerFile => ({
   url: SERVER_URL + workoutFitDownloadPath(workout.id, recorded, workout.workout_type?.id),
   withToken: true,
   accept: 'application/octet-stream',
-  fresh: !recorded,
+  fresh: true,
 });
 
 /** The workout's steps as devices take them. */
