@@ -48,6 +48,7 @@ interface AddCoachProps extends AddCoachModalProps {
 function AddCoach({ visible, onClose, onSent, isCoached, onRetry }: AddCoachProps) {
   const theme = useXeltoTheme();
   const [chosen, setChosen] = useState<CoachCandidate>();
+  const [searching, setSearching] = useState(false);
   const { busy, write } = useRequestGuard(Number(visible));
   const { data: coaches, error } = useAnswer({
     ask: visible ? 'coaches' : undefined,
@@ -114,6 +115,8 @@ function AddCoach({ visible, onClose, onSent, isCoached, onRetry }: AddCoachProp
         label={t('app.addCoach.mobileLabel')}
         find={async (mobile) => answerField(await ApiService.findCoachByMobile(mobile), 'coach')}
         onFound={setChosen}
+        onType={() => !isListed && setChosen(undefined)}
+        onSearching={setSearching}
         nobody={t('native.n1679c46cd733')}
         disabled={busy}
       />
@@ -128,7 +131,7 @@ function AddCoach({ visible, onClose, onSent, isCoached, onRetry }: AddCoachProp
           coach={coach}
           rank={index + 1}
           selected={sameId(coach.id, chosen?.id)}
-          disabled={busy}
+          disabled={busy || searching}
           onPress={() => setChosen(coach)}
         />
       ))}
@@ -139,7 +142,7 @@ function AddCoach({ visible, onClose, onSent, isCoached, onRetry }: AddCoachProp
           <DSButton
             variant="ghost"
             label={t('app.addCoach.retryCoaches')}
-            disabled={busy}
+            disabled={busy || searching}
             onPress={onRetry}
           />
         </View>

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import type { Id } from '#/backend/types';
@@ -12,8 +12,12 @@ import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 
 interface MobileSearchProps<Person> {
   find: (mobile: string) => Promise<Person | null | undefined>;
-  /** Told nothing as soon as another number is typed. */
+  /** Told nothing as soon as another number is looked for. */
   onFound: (person: Person | undefined) => void;
+  /** Who was found doesn't have the number that is being typed. */
+  onType?: () => void;
+  /** Told when it begins to look for a number and when that has ended. */
+  onSearching?: (searching: boolean) => void;
   /** What to say when nobody has the number. */
   nobody: string;
   label?: string;
@@ -24,6 +28,8 @@ interface MobileSearchProps<Person> {
 export function MobileSearch<Person extends { id?: Id }>({
   find,
   onFound,
+  onType = () => onFound(undefined),
+  onSearching,
   nobody,
   label,
   disabled = false,
@@ -31,6 +37,8 @@ export function MobileSearch<Person extends { id?: Id }>({
   const [mobile, setMobile] = useState('');
   const [problem, setProblem] = useState('');
   const { busy, write } = useRequestGuard();
+  const tell = useEffectEvent((searching: boolean) => onSearching?.(searching));
+  useEffect(() => tell(busy), [busy]);
 
   const show = (person: Person | undefined, words = '') => {
     onFound(person);
@@ -60,7 +68,8 @@ export function MobileSearch<Person extends { id?: Id }>({
         value={mobile}
         onChangeText={(number) => {
           setMobile(number);
-          show(undefined);
+          setProblem('');
+          onType();
         }}
         onSubmitEditing={search}
         returnKeyType="search"

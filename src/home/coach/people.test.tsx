@@ -92,6 +92,36 @@ test.each([
   expect(asked).not.toHaveBeenCalled();
 });
 
+test('nobody can be chosen while a number is looked for, and typing leaves the choice alone', async () => {
+  const coaches = [{ id: 3, full_name: 'Dana' }];
+  vi.spyOn(ApiService, 'getRecommendedCoaches').mockResolvedValue({ data: { coaches } });
+  let answer = () => {};
+  vi.spyOn(ApiService, 'findCoachByMobile').mockReturnValue(
+    new Promise((found) => {
+      answer = () => found({ data: { coach: { id: 9, full_name: 'Omid' } } });
+    }),
+  );
+  const send = vi.spyOn(ApiService, 'sendAthleteCoachRequest').mockReset().mockResolvedValue({});
+  render(<AddCoachModal visible isCoached={false} onClose={vi.fn()} />);
+  const chosen = () =>
+    screen
+      .queryAllByRole('button', { pressed: true })
+      .map((card) => card.getAttribute('aria-label'));
+  await press('Dana');
+  await type('09123456789');
+  expect(chosen()).toEqual(['Dana']);
+  await press('Search');
+  await press('Dana');
+  expect(chosen()).toEqual([]);
+  await act(async () => answer());
+  expect(chosen()).toEqual(['Omid']);
+  await type('0912345678');
+  expect(chosen()).toEqual([]);
+  await press('Dana');
+  await press('Send request');
+  expect(send.mock.calls).toEqual([[3, false]]);
+});
+
 test('a number is found in any digits, and nobody behind it is an answer', async () => {
   vi.spyOn(ApiService, 'getRecommendedCoaches').mockResolvedValue({ data: { coaches: [] } });
   const find = vi.spyOn(ApiService, 'findCoachByMobile').mockResolvedValue({ data: {} });

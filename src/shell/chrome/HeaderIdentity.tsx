@@ -39,7 +39,10 @@ export function OwnIdentity({ user, navigation }: IdentityProps) {
         onPress={openProfile}
         style={[styles.name, { alignItems: isRtl ? 'flex-end' : 'flex-start' }]}
       >
-        <ShortName person={user} />
+        {/* In a row a long name gets shorter. */}
+        <Row style={styles.row}>
+          <ShortName person={user} />
+        </Row>
       </PressTarget>
     </Row>
   );

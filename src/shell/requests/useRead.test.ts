@@ -1,6 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import type { Read } from '#/backend/api/read';
+import { noteSignedInAgain } from '#/backend/services/appReturn';
 import { noteSaved } from '#/backend/store/saved';
 import type { Answer } from '#/backend/types';
 import { useRead } from './useRead';
@@ -35,6 +36,22 @@ test('a screen opens with the phone’s copy, and follows the server', async () 
   await waitFor(() => expect(result.current.error).toBeDefined());
   expect(result.current).toMatchObject({ data: undefined, loading: false });
 });
+
+test.each([
+  [undefined, 2],
+  [1, 1],
+])(
+  'after a return to the app, with %s as the home’s revision, it was read %i times',
+  async (revision, times) => {
+    answers.mockReset().mockResolvedValue({ data: { kg: 71 } });
+    const { result } = renderHook(() => useRead(weightOf(7), revision));
+    await act(async () => undefined);
+    answers.mockRejectedValue(new Error('offline'));
+    await act(async () => noteSignedInAgain());
+    expect(answers).toHaveBeenCalledTimes(times);
+    expect(result.current).toMatchObject({ data: 71, loading: false });
+  },
+);
 
 test('an answer without what was asked for is a failure that can be tried again', async () => {
   answers.mockResolvedValue({ data: {} });

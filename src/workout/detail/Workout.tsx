@@ -37,7 +37,7 @@ import { WorkoutOutcomeSection } from './outcome/WorkoutOutcomeSection';
 import { hasSamples, withSamples } from './share/loadShareInput';
 import { useWorkoutShare } from './share/useWorkoutShare';
 import { hasWorkoutPower } from './summary/power/hasWorkoutPower';
-import { WorkoutPowerQualityCard } from './summary/power/WorkoutPowerQualityCard';
+import { PowerInDoubt, WorkoutPowerQualityCard } from './summary/power/WorkoutPowerQualityCard';
 import { WorkoutSummaryTab } from './summary/WorkoutSummaryTab';
 import { useFeelingSave } from './useFeelingSave';
 import { useOpenedWorkout } from './useOpenedWorkout';
@@ -85,6 +85,7 @@ function Shown() {
   const [tab, setTab] = useState<WorkoutTab>('summary');
   const [headHeight, setHeadHeight] = useState(0);
   const [overMap, setOverMap] = useState(true);
+  const [doubted, setDoubted] = useState(false);
   const { surface } = useXeltoTheme();
 
   const dateKey = workoutDateKey(workout, params);
@@ -164,6 +165,7 @@ function Shown() {
               onShare={workout && !rest ? share.open : undefined}
               shareLoading={share.busy}
             />
+            {analysing && doubted && <PowerInDoubt />}
             {analysable && (
               <WorkoutDetailSegmentTabs value={analysing ? tab : 'summary'} onChange={setTab} />
             )}
@@ -187,6 +189,7 @@ function Shown() {
                   <WorkoutPowerQualityCard
                     workoutId={workoutId}
                     hasPower={hasWorkoutPower(workout)}
+                    onSetAside={setDoubted}
                   />
                 )}
                 {ownerId !== undefined && (
@@ -240,6 +243,7 @@ function Shown() {
       <DeleteWorkoutDialog
         visible={deleting}
         workoutId={workoutId}
+        workout={workout}
         onDeleted={afterDeletion}
         onClose={() => setDeleting(false)}
       />

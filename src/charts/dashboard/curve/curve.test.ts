@@ -77,8 +77,9 @@ it('puts a single distance into the middle', () => {
 });
 
 it('finds the length that a finger means, the highest value at all at the left edge', () => {
-  const { intervalAt, x } = draw({ 0: 900, 60: 400, 1200: 300 });
-  expect([0, x(60) + 10, 999].map(intervalAt)).toEqual([0, 60, 1200]);
+  const { intervalAt, x, plot } = draw({ 0: 900, 1: 880, 5: 700, 60: 400, 1200: 300 });
+  const places = [0, plot.left, plot.left + 1, x(60) + 10, 999];
+  expect(places.map(intervalAt)).toEqual([0, 0, 1, 60, 1200]);
 });
 
 it('knows the days of each preset, and the preset of the days', () => {

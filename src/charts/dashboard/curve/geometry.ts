@@ -140,8 +140,11 @@ export function buildCurveGeometry({
     step: axis.step,
     focused,
     x,
+    // The highest value of all stands on the edge, together with the first second.
     intervalAt: (place) =>
-      nearestCurveInterval(intervals, x.invert(clamp(place, plot.left, plot.right))),
+      place <= plot.left
+        ? intervals[0]
+        : nearestCurveInterval(intervals, x.invert(Math.min(place, plot.right))),
     axisY,
     y,
     currentPath,

@@ -35,10 +35,11 @@ export function nearestCurveInterval(
 ): number | undefined {
   if (!(wanted >= 0)) return undefined;
   if (wanted === 0) return intervals[0] === 0 ? 0 : undefined;
-  const exponent = (interval: number) => Math.log(Math.max(1, interval));
   const after = firstFrom(intervals, wanted, itself);
-  if (intervals[after] === wanted) return wanted;
-  return intervals[nearestAt(intervals, exponent(wanted), exponent)];
+  const [before, next] = [intervals[after - 1], intervals[after]];
+  if (before === undefined || next === undefined || next === wanted) return next ?? before;
+  const exponent = (interval: number) => Math.log(Math.max(1, interval));
+  return exponent(wanted) - exponent(before) <= exponent(next) - exponent(wanted) ? before : next;
 }
 
 /** The mark nearest to a finger, the first of equally near ones; nothing beyond the reach. */

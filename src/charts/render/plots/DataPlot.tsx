@@ -68,7 +68,7 @@ const labelsAcross = (width: number, labels: readonly string[]): number => {
 const withinWidth = (x: number, { length }: string, width: number): number =>
   clamp(x, (LETTER * length) / 2, width - (LETTER * length) / 2);
 
-/** With more positions than these, lines have no dots, and a finger means a position. */
+/** With more positions than these, lines have no dots, and of a single one a finger means a position. */
 const DENSE = 200;
 
 /** Thousands have no room for a decimal. */
@@ -112,18 +112,19 @@ export function DataPlot({
   }));
   const dense = labels.length > DENSE;
   const press = (atX: number, atY: number) => {
-    const mark = dense
-      ? nearestMark(
-          labels.map((_, at) => ({ x: x(at), y: 0, at, index: 0 })),
-          atX,
-          0,
-        )
-      : nearestMark(
-          lines.flatMap(({ points }) => points),
-          atX,
-          atY,
-          REACH,
-        );
+    const mark =
+      dense && lines.length === 1
+        ? nearestMark(
+            labels.map((_, at) => ({ x: x(at), y: 0, at, index: 0 })),
+            atX,
+            0,
+          )
+        : nearestMark(
+            lines.flatMap(({ points }) => points),
+            atX,
+            atY,
+            REACH,
+          );
     if (mark) onPoint?.(mark.at, mark.index);
   };
   const every = Math.max(1, Math.ceil(labels.length / labelsAcross(width, labels)));

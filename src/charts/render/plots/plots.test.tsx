@@ -55,6 +55,21 @@ it('draws an hour of samples as a thin line, of which a finger selects any place
   expect(onPoint).toHaveBeenLastCalledWith(0, 0);
 });
 
+it('means the line that is nearest, also among so many values', () => {
+  const onPoint = vi.fn();
+  const series = [300, 0].map((value) => ({
+    key: String(value),
+    label: String(value),
+    values: Array.from({ length: 250 }, () => value),
+  }));
+  const labels = Array.from({ length: 250 }, (_, at) => String(at));
+  render(<DataPlot labels={labels} series={series} onPoint={onPoint} />);
+  tap(screen.getByRole('slider'), 42, 150);
+  expect(onPoint).toHaveBeenLastCalledWith(0, 1);
+  tap(screen.getByRole('slider'), 42, 14);
+  expect(onPoint).toHaveBeenLastCalledWith(0, 0);
+});
+
 it('selects the sport under the finger, and nothing in the hole of the ring', () => {
   const data = [
     { label: 'bike', value: 5400 },

@@ -237,6 +237,29 @@ describe('a chart on a phone', () => {
     expect(places).toEqual([80, 100, 130]);
   });
 
+  it('hears nothing of the finger that stays after a pinch, until the next touch', async () => {
+    const told: string[] = [];
+    const { on } = await gestures({
+      onSelect: ({ x, by }) => told.push(`${by} ${x}`),
+      onPinch: ({ scale }) => told.push(`pinch ${scale}`),
+    });
+    const move = (...places: [number, number][]) => {
+      on.onResponderMove?.(touches(...places));
+      nextFrame();
+    };
+    on.onTouchStart?.(touches([100, 50]));
+    on.onMoveShouldSetResponder?.(touches([100, 50], [150, 50]));
+    on.onResponderGrant?.(touches([100, 50], [150, 50]));
+    move([100, 50], [200, 50]);
+    move([100, 50]);
+    move([160, 50]);
+    on.onResponderRelease?.(touches());
+    on.onTouchStart?.(touches([100, 50]));
+    on.onResponderGrant?.(touches([120, 50]));
+    nextFrame();
+    expect(told).toEqual(['press 100', 'pinch 1', 'pinch 2', 'press 100', 'drag 120']);
+  });
+
   it('hears no tap of a finger that has scrolled it away', async () => {
     const onTap = vi.fn();
     const { on } = await gestures({ onTap });

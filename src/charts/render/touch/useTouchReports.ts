@@ -27,6 +27,7 @@ export function useTouchReports(gestures: Gestures) {
     let start = { x: 0, y: 0 };
     let moved = false;
     let pinch: ReturnType<typeof beginPinch> | undefined;
+    let pinched = false;
     let stopWaiting: (() => void) | undefined;
     let touching = false;
     let held = false;
@@ -67,7 +68,7 @@ export function useTouchReports(gestures: Gestures) {
       begin(x: number, y: number) {
         end(false);
         start = { x, y };
-        moved = false;
+        moved = pinched = false;
         touching = true;
         latest.current.onBegin?.();
         rest(x, y);
@@ -84,6 +85,8 @@ export function useTouchReports(gestures: Gestures) {
       },
       hover: (x: number, y: number) => frame.select(() => select(x, y, 'hover')),
       drag(x: number, y: number) {
+        // The finger that two have left means nothing until it lifts as well.
+        if (pinched) return;
         // A click trembles.
         if (!moved) moved = !isTap(x - start.x, y - start.y);
         if (moved) frame.select(() => select(x, y, 'drag'));
@@ -109,7 +112,7 @@ export function useTouchReports(gestures: Gestures) {
           end(false);
           latest.current.onBegin?.();
           pinch = beginPinch([first, second]);
-          moved = true;
+          moved = pinched = true;
         }
         const now = pinch([first, second]);
         frame.select(() => latest.current.onPinch?.(now));

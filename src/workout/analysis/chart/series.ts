@@ -28,7 +28,7 @@ export function seriesLabel(key: SeriesKey, { running, inSteps }: SampledWorkout
   const labels: Record<SeriesKey, TextKey> = {
     power: 'native.n191408bbdf45',
     hr: 'native.na85ad6426b58',
-    cadence: inSteps ? 'runningMetrics.cadence' : 'native.nc825d7aadabe',
+    cadence: running || inSteps ? 'runningMetrics.cadence' : 'native.nc825d7aadabe',
     speed: running ? 'runningMetrics.paceLabel' : 'native.n0a1352219dd5',
     elevation: 'native.ne6a9fbd3772e',
   };

@@ -29,7 +29,8 @@ function secondsOf({ sourceItem }: AnalysisSelection): number | null {
   if (!sourceItem) return null;
   // The highest value of all lasts no time.
   if ('interval' in sourceItem) return sourceItem.interval;
-  return positiveNumber(lapDurationSec(sourceItem));
+  // As its row says: without the stops.
+  return positiveNumber(sourceItem.total_timer_time) ?? positiveNumber(lapDurationSec(sourceItem));
 }
 
 /** Of the two readings of a server's distance the one that is nearer to the phone's own metres. */

@@ -45,6 +45,11 @@ test.each<[string, AnalysisSelection, RangeCalculation, number]>([
   expect(selectionFigures(selection, calculation).distance).toBe(metres);
 });
 
+it('says that a lap lasts as long as its row does, without the stops', () => {
+  const sourceItem = { lap: 1, total_elapsed_time: 420, total_timer_time: 300 };
+  expect(selectionFigures({ ...stretch(420, 1000), sourceItem }).total_time).toBe(300);
+});
+
 it('takes only those figures of the server that have a value', () => {
   const figures = selectionFigures(stretch(60, 400), {
     work: null,

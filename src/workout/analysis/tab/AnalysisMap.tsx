@@ -1,5 +1,6 @@
 import { memo, useMemo, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { WorkoutRecord } from '#/backend/types';
 import { DSFilterChip } from '#/design/controls/DSFilterChip';
 import { besideContent } from '#/design/layout';
@@ -49,6 +50,7 @@ export const AnalysisMap = memo((props: AnalysisMapProps) => {
   const { workout, workoutId, samples, selection, hover, focusToken, topInset, shown } = props;
   const theme = useXeltoTheme();
   const { width } = useWindowDimensions();
+  const { top } = useSafeAreaInsets();
   const side = 12 + besideContent(width);
   const [mapStyle, chooseMapStyle] = useState<MapStyleName>('street');
   const [choosing, setChoosing] = useState(false);
@@ -76,7 +78,7 @@ export const AnalysisMap = memo((props: AnalysisMapProps) => {
       <PressTarget
         accessibilityLabel={t('native.n2c1e4a69c184')}
         onPress={() => setChoosing(true)}
-        style={[styles.settings, { right: 0.05 * width }]}
+        style={[styles.settings, { top: topInset - top + 24, right: 0.05 * width }]}
       >
         <Icon name="ion/settings-outline" size={22} color={WORKOUT_MAP_CHROME.fg} />
       </PressTarget>
@@ -142,7 +144,6 @@ function totals(workout: WorkoutRecord | null | undefined): MapMetric[] {
 const styles = StyleSheet.create({
   settings: {
     position: 'absolute',
-    top: 156,
     borderRadius: 14,
     backgroundColor: WORKOUT_MAP_CHROME.background,
   },

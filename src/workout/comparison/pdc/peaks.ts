@@ -10,7 +10,7 @@ export function extractPeaks(record: unknown): PeakMaps {
   if (!isRecord(record)) return {};
   const { details, peaks } = record;
   if (isRecord(details) && isRecord(details.peaks)) return details.peaks;
-  return isRecord(peaks) ? peaks : {};
+  return isRecord(peaks) ? peaks : record;
 }
 
 export type PeakCurves = Record<PeakType, PeakCurvePoint[]>;

@@ -1,6 +1,6 @@
 import { ApiService } from '#/backend/api/apiService';
 import type { AthleteOutcome, Id, WorkoutRecord } from '#/backend/types';
-import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
+import { workoutOutcomeLabelKey, workoutOutcomeState } from '#/workout-model/outcomes/outcome';
 import { OutcomeCard } from './OutcomeCard';
 import { OutcomeSheet } from './OutcomeSheet';
 import { type OutcomeApi, useOutcomeReport } from './useOutcomeReport';
@@ -30,7 +30,7 @@ export function WorkoutOutcomeSection({
     workoutOutcomeState(workout).recorded &&
     !workout.athlete_outcome &&
     workout.source !== 'manual';
-  if (speaksForItself || (!editable && !workout.athlete_outcome)) return null;
+  if (speaksForItself || (!editable && !workoutOutcomeLabelKey(workout))) return null;
   return (
     <>
       <OutcomeCard

@@ -101,6 +101,23 @@ test.each<[string, Partial<WorkoutRecord>, string]>([
   expect(text()).toBe(shown);
 });
 
+test.each([
+  ['2026-03-01', 'No result recorded'],
+  ['2999-01-01', ''],
+])('who may only look reads of a plan for %s: %s', (workout_day, shown) => {
+  const workout = { ...planned, workout_day };
+  render(
+    <WorkoutOutcomeSection
+      api={api}
+      onSaved={onSaved}
+      workout={workout}
+      athleteId={7}
+      editable={false}
+    />,
+  );
+  expect(text()).toBe(shown);
+});
+
 const options = 'Back to options';
 const save = 'Save result';
 

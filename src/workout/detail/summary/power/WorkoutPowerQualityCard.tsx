@@ -33,10 +33,18 @@ interface WorkoutPowerQualityCardProps {
   workoutId: number;
   /** Of a workout without power nobody needs to hear that its review couldn't be read. */
   hasPower?: boolean;
+  /** Told whether the power is set aside. */
+  onSetAside?: (setAside: boolean) => void;
   /** Shown as it is, without asking for it. */
   initialStatus?: PowerQualityStatus;
   load?: typeof getWorkoutPowerQuality;
   requestReview?: typeof requestWorkoutPowerReview;
+}
+
+/** Says in a line that a workout's power is in doubt, where there is no room for the card. */
+export function PowerInDoubt() {
+  const styles = useWorkoutSummaryStyles(sheet);
+  return <DataText style={[styles.title, styles.line]}>{t('powerQuality.title')}</DataText>;
 }
 
 /** Says that a workout's power is in doubt, and takes a request for its review. */
@@ -58,6 +66,7 @@ const reasons = new Map<string, TextKey>([
 function QualityCard({
   workoutId,
   hasPower = true,
+  onSetAside,
   initialStatus,
   load = getWorkoutPowerQuality,
   requestReview = requestWorkoutPowerReview,
@@ -106,6 +115,7 @@ function QualityCard({
     });
 
   const quarantined = isMarked(status?.quarantined);
+  useEffect(() => onSetAside?.(quarantined), [onSetAside, quarantined]);
   const restoring = !quarantined && isMarked(status?.restoration_pending);
   if (!quarantined && !restoring && !(failed && hasPower)) return null;
   const requested = isMarked(status?.review_requested);
@@ -188,6 +198,16 @@ const sheet = (theme: WorkoutSummaryTheme) => {
       backgroundColor: theme.surface,
     },
     title: { ...text, fontFamily: xeltoFonts.bold, fontSize: 14, lineHeight: 23 },
+    line: {
+      width: '96%',
+      maxWidth: 480,
+      alignSelf: 'center',
+      marginBottom: 6,
+      paddingVertical: 6,
+      paddingHorizontal: 12,
+      borderRadius: 12,
+      backgroundColor: theme.surface,
+    },
     text,
     muted: { ...text, color: theme.textSecondary },
     requested: { ...text, color: theme.pinkText },
