@@ -65,7 +65,7 @@ const config: ExpoConfig = {
   icon: './src/assets/Images/icon.png',
   locales: { fa: inSystemDialogs(USES.fa), ar: inSystemDialogs(USES.ar) },
   ios: {
-    bundleIdentifier: 'app.xelto',
+    bundleIdentifier: 'com.xelto',
     appleTeamId: process.env.APPLE_TEAM_ID || undefined,
     buildNumber: String(BUILD),
     supportsTablet: false,
@@ -77,7 +77,7 @@ const config: ExpoConfig = {
     },
   },
   android: {
-    package: 'app.xelto',
+    package: 'com.xelto',
     versionCode: BUILD,
     // Without it the messaging service knows no such app, and sends it nothing.
     googleServicesFile: process.env.GOOGLE_SERVICES_FILE || undefined,

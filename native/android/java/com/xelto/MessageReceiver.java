@@ -1,4 +1,4 @@
-package app.xelto;
+package com.xelto;
 
 import android.content.Context;
 import android.content.Intent;

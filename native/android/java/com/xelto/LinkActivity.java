@@ -1,4 +1,4 @@
-package app.xelto;
+package com.xelto;
 
 import android.content.Intent;
 import android.content.res.Configuration;
