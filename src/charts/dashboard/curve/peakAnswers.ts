@@ -12,7 +12,8 @@ export type PeakTable = PeakType | 'pace_by_distance_peak';
 function pointOf({ key, interval, label, value, ...rest }: PowerCurvePoint): PeakCurvePoint[] {
   const [length, best] = [serverNumber(interval), positiveNumber(value)];
   if (length === null || length < 0 || best === null) return [];
-  const workoutId = positiveNumber(rest.workout_id ?? rest.workoutId) ?? undefined;
+  const id = positiveNumber(rest.workout_id ?? rest.workoutId);
+  const workoutId = id !== null && Number.isInteger(id) ? id : undefined;
   return [{ key: key ?? '', interval: length, label: label ?? '', value: best, workoutId }];
 }
 

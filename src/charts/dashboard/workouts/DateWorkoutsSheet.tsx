@@ -7,7 +7,7 @@ import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
 import { compactDayText, type ServerDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
-import { isRestDay } from '#/workout-model/days/restDay';
+import { isWorkoutDone } from '#/workout-model/days/todayWorkout';
 import { useOpenWorkout } from './useOpenWorkout';
 import { workoutDay, workoutFigures, workoutRow } from './workoutRow';
 
@@ -29,7 +29,7 @@ function daysLabel({ start, end }: WorkoutsOfDays): string {
   return compactDayText(start) + last;
 }
 
-/** What was done on the days that a point of a chart stands for. */
+/** The workouts of the days that a point of a chart stands for. */
 export function DateWorkoutsSheet({ days, onClose }: DateWorkoutsSheetProps) {
   // They stay while the sheet goes.
   const [shown, setShown] = useState(days);
@@ -48,13 +48,13 @@ export function DateWorkoutsSheet({ days, onClose }: DateWorkoutsSheetProps) {
     });
     return { ...row, id: row.id ?? `date-workout-${at}` };
   });
-  const trainings = workouts.filter((workout) => !isRestDay(workout)).length;
-  const count = `${trainings} ${t('native.nba092ee264c4', { count: trainings })}`;
+  const count = workouts.filter(isWorkoutDone).length;
+  const isDay = shown?.start === shown?.end;
   return (
     <DSBottomSheet
       visible={days !== undefined}
       onClose={onClose}
-      title={t('native.n6a6877df3a9d')}
+      title={t(isDay ? 'native.n6a6877df3a9d' : 'charts.periodWorkouts.title')}
       subtitle={shown && daysLabel(shown)}
     >
       <LoadingContent
@@ -63,7 +63,7 @@ export function DateWorkoutsSheet({ days, onClose }: DateWorkoutsSheetProps) {
         renderContent={() =>
           rows.length > 0 ? (
             <View style={styles.list}>
-              {trainings > 1 && <Copy muted>{count}</Copy>}
+              {count > 1 && <Copy muted>{t('charts.periodWorkouts.count', { count })}</Copy>}
               <XeltoDayWorkoutListRtl items={rows} />
             </View>
           ) : (

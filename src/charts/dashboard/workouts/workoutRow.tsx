@@ -6,6 +6,7 @@ import { kilometresText } from '#/locale/formatMeasure';
 import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
 import { isWorkoutDone, todayWorkoutMetrics } from '#/workout-model/days/todayWorkout';
+import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
 import { IconComp } from '#/workout-model/sports/IconComp';
 import { WorkoutStructureBar } from '#/workout-model/structure/WorkoutStructureBar';
 
@@ -16,7 +17,10 @@ export const workoutDay = (workout: Workout) =>
 
 /** What a row may say of a workout: what was done; before that, the planned time and load. */
 export function workoutFigures(workout: Workout) {
-  const { recorded, duration, distance, load } = todayWorkoutMetrics(workout);
+  const hasResult = workoutOutcomeState(workout).recorded || isWorkoutDone(workout);
+  // The server may write zeros for what is yet to be done.
+  const known = hasResult ? workout : { ...workout, total_time: 0, distance: 0, tss_actual: null };
+  const { recorded, duration, distance, load } = todayWorkoutMetrics(known);
   return {
     date: chartDate(chartTime(workoutDay(workout)), true),
     duration: duration ? SecToHMS(duration) : undefined,

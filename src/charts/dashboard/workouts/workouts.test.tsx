@@ -1,13 +1,15 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { useEffect } from 'react';
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import type { WorkoutRecord } from '#/backend/types';
 import type { PowerProfileBarPress } from '#/charts/render/power/ChartPowerProfileBars';
-import { setRuntimeLocale } from '#/locale/translate';
+import { loadAllTexts } from '#/locale/allTexts.fixture';
+import { setRuntimeLocale, t } from '#/locale/translate';
 import { useChartWorkouts } from './useChartWorkouts';
 import { workoutFigures, workoutRow } from './workoutRow';
 
+beforeAll(loadAllTexts);
 beforeEach(() => setRuntimeLocale('en'));
 afterEach(() => {
   cleanup();
@@ -26,8 +28,11 @@ it.each<[Partial<WorkoutRecord>, object, boolean]>([
     false,
   ],
   [
-    { tss_actual: 0 },
-    { date: '—', duration: undefined, load: '0 TSS', distance: undefined },
+    {
+      ...{ total_time: 0, tss_actual: 0, distance: 0 },
+      ...{ total_time_planned: 1800, tss_planned: 30 },
+    },
+    { date: '—', duration: '00:30:00', load: '30 TSS', distance: undefined },
     false,
   ],
   [
@@ -96,22 +101,24 @@ it('shows the day that was pressed last, whichever answer comes first', async ()
 it('stays closed when the answer comes after that', async () => {
   const { answers, press } = openCharts();
   await press('2025-03-17');
-  fireEvent.click(screen.getByRole('button', { name: 'coachRoster.close' }));
+  fireEvent.click(screen.getByRole('button', { name: t('coachRoster.close') }));
   await answers[0]?.([{ title: 'Monday ride' }]);
   expect(screen.queryByText('Monday ride')).toBeNull();
 });
 
-it('lists a rest day, but counts the workouts alone', async () => {
+it('lists everything, and counts what was done', async () => {
   const { answers, press } = openCharts();
   await press('2025-03-17');
   const rest = { title: 'No training', workout_type: { english_name: 'Day Off' } };
-  await answers[0]?.([{ title: 'Monday ride' }, rest, { title: 'Evening run' }]);
-  expect(screen.getByText('No training')).toBeTruthy();
-  expect(screen.getByText(/^2 /)).toBeTruthy();
+  const done = { total_time: 3600 };
+  const plan = { title: 'Skipped', total_time_planned: 3600 };
+  await answers[0]?.([{ title: 'Ride', ...done }, rest, plan, { title: 'Run', ...done }]);
+  expect(screen.getByText('Skipped')).toBeTruthy();
+  expect(screen.getByText('2 recorded workouts')).toBeTruthy();
 });
 
 it('says of a record that no workout is known for it', async () => {
   const { pressPeak } = openCharts();
   await pressPeak({ title: 'power5sec', power: 900, watts_per_kg: 12 } as PowerProfileBarPress);
-  expect(screen.getByText('native.nc78f2fbe7471')).toBeTruthy();
+  expect(screen.getByText(t('native.nc78f2fbe7471'))).toBeTruthy();
 });
