@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { Id, WorkoutRecord } from '#/backend/types';
-import { t } from '#/locale/translate';
+import { localeValue, t } from '#/locale/translate';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import type { Stream } from '#/workout-model/streams/points';
 import { sliceStreamByTime } from './alignment';
@@ -98,7 +98,10 @@ export function useComparisonStreams(
     detailA: loadedA.loaded?.workout ?? null,
     detailB: loadedB.loaded?.workout ?? null,
     loading: loadedA.loading || loadedB.loading,
-    error: failures.length > 0 ? `${failures.join(', ')}: ${t('native.n52a856081f5c')}` : null,
+    error:
+      failures.length > 0
+        ? `${failures.join(localeValue('، ', ', '))}: ${t('native.n52a856081f5c')}`
+        : null,
     retry() {
       if (loadedA.error) loadedA.retry();
       if (loadedB.error) loadedB.retry();

@@ -18,7 +18,7 @@ export function CtlTargetStep({ wizard, figures, change }: StepProps) {
   const { aRace, ctlBase, weeksToARace, estimatedWeeklyTss, avgTSS } = figures;
   const weeklyLoad = estimatedWeeklyTss || avgTSS;
   const ramp = shownRamp(figures);
-  const weeksLeft = ['·', weeksToARace ?? MISSING, t('native.n14ccd30a6c71')].join(' ');
+  const weeksLeft = `· ${t('native.n14ccd30a6c71', { count: weeksToARace ?? MISSING })}`;
   const tip = aRace
     ? t('native.nbd44ebd823b3', { p0: ramp, p1: formatMeasure(estimatedWeeklyTss) })
     : t('native.ne9a40ad3c6ae');

@@ -165,7 +165,7 @@ function PhaseWeeks({ phase, count, onChange }: PhaseWeeksProps) {
         />
         {stepper('+', count + 1)}
       </View>
-      <PageText size={11}>{t('native.n082dd4243ac7')}</PageText>
+      <PageText size={11}>{t('native.n082dd4243ac7', { count })}</PageText>
     </Row>
   );
 }

@@ -23,7 +23,7 @@ export function StructureProfile({ data, planned, onStepPress }: StructureProfil
   const { metric, thresholds } = useBuilder();
   const { total_time_planned: seconds, tss_planned: load } = planned;
   const steps = countSteps(data);
-  const count = `${steps} ${t('native.ndfdf926eef3f', { count: steps })}`;
+  const count = t('native.ndfdf926eef3f', { count: steps });
   const figures = `${count} · ${t('native.n943d7080a147')} ${load ?? MISSING}`;
   return (
     <>

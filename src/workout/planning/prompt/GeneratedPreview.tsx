@@ -32,7 +32,7 @@ function figuresOf({ structure, planned_metrics }: GeneratedWorkoutPreview): str
   ] as const;
   const known = figures.filter(([, figure]) => figure !== undefined);
   return [
-    `${structure.structure.length} ${t('native.na5c011068c9d')}`,
+    t('native.na5c011068c9d', { count: structure.structure.length }),
     ...known.map(([name, figure]) => `${t(`workoutBuilder.ai.${name}`)}: ${figure}`),
   ]
     .map(unbroken)

@@ -110,7 +110,7 @@ test('a wish becomes a preview, which further wishes change, and goes to the for
   });
   expect(text()).toContain(
     'Workout type: Bike' +
-      '1 block(s) · Estimated TSS: 66 · Estimated IF: 0.85Warnings• Drink enough.',
+      '1 block · Estimated TSS: 66 · Estimated IF: 0.85Warnings• Drink enough.',
   );
   expect(field().value).toBe('');
 

@@ -46,7 +46,7 @@ interface HeroCardProps {
 
 /** A workout in its few main figures. */
 export function HeroCard({
-  eyebrow = t('native.nba092ee264c4', { count: 1 }),
+  eyebrow = t('native.nba092ee264c4'),
   badgeText,
   duration,
   durationLabel = t('native.n4c927bd175d6'),
