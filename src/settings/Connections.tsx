@@ -31,7 +31,11 @@ export function Connections() {
   const inView = useProfileId(false);
   const id = params?.connectionScope === 'profile' ? inView : userId;
   const own = id === undefined || sameId(id, userId);
-  return <PersonConnections key={own ? 'own' : id} id={id} own={own} />;
+  const [shown, setShown] = useState({ id, own });
+  // The end of a session empties the store before its screens go: what is open in them closes first.
+  const isSignedIn = userId !== undefined;
+  if (isSignedIn && (shown.id !== id || shown.own !== own)) setShown({ id, own });
+  return <PersonConnections key={shown.own ? 'own' : shown.id} {...shown} />;
 }
 
 function PersonConnections({ id, own }: { id: Id | undefined; own: boolean }) {
