@@ -146,10 +146,7 @@ export function MobileBottomTabBar({
   return (
     // No higher than what is in it: nothing else of the screen lies below.
     <View
-      style={[
-        styles.layer,
-        leading ? styles.shield : !fabOpen && { top: 'auto', height: base + BAR_HEIGHT },
-      ]}
+      style={[styles.layer, !fabOpen && !leading && { top: 'auto', height: base + BAR_HEIGHT }]}
     >
       {fabOpen && (
         <SpeedDial
@@ -214,13 +211,15 @@ export function MobileBottomTabBar({
           onPress={() => unlessLocked(() => toTab('records'))}
         />
       </Row>
+      {leading && <View style={styles.shield} />}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   layer: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none', alignItems: 'center' },
-  shield: { pointerEvents: 'auto' },
+  /** Phones have no view for one that draws and hears nothing, unless it keeps touches from what is in it. */
+  shield: { ...StyleSheet.absoluteFill, pointerEvents: 'box-only' },
   capsule: {
     position: 'absolute',
     alignItems: 'stretch',
