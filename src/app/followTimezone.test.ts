@@ -8,10 +8,12 @@ const phone = vi.hoisted(() => ({
   zone: 'Asia/Tehran',
   restart: vi.fn(async () => undefined),
   comeBack: (): void => undefined,
+  isSheetOpen: false,
 }));
 vi.mock('expo-localization', () => ({ getCalendars: () => [{ timeZone: phone.zone }] }));
 // Tests otherwise get the browser's form of a module.
 vi.mock('#/platform/device', () => import('#/platform/device.ts'));
+vi.mock('#/design/sheets/AppModal', () => ({ isAppModalOpen: () => phone.isSheetOpen }));
 vi.mock('#/platform/restart', () => ({ restartApp: phone.restart }));
 vi.mock('#/platform/appState', () => ({
   isAppActive: () => true,
@@ -57,6 +59,15 @@ it('has a new window start anew as well, in which a script from before the fligh
 
 it.each([
   ['something typed', holdRestart],
+  [
+    'a sheet, whose frame iPhones might keep over the new start,',
+    () => {
+      phone.isSheetOpen = true;
+      return () => {
+        phone.isSheetOpen = false;
+      };
+    },
+  ],
   [
     'a ride',
     () => {

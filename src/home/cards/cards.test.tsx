@@ -1,3 +1,4 @@
+import { StackActions } from '@react-navigation/native';
 import { act, cleanup, screen, waitFor } from '@testing-library/react';
 import { useState } from 'react';
 import { Text } from 'react-native';
@@ -10,6 +11,7 @@ import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { phoneDay } from '#/locale/serverDay';
 import { setRuntimeLocale, t } from '#/locale/translate';
 import { Empty, pressFound, showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { navigationRef } from '#/shell/navigation/navigationRef';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useHomeWays } from '../useHomeWays';
 import { HomeEventCountdown } from './HomeEventCountdown';
@@ -130,6 +132,16 @@ const Today = () => (
     onCalendar={() => undefined}
   />
 );
+
+test('what could not load of a workout is asked for when the home is looked at again', async () => {
+  const read = vi.spyOn(ApiService, 'getWorkoutDay').mockRejectedValue(new Error('down'));
+  await showInTabs({ athleteDetails: Today, upcoming: Empty }, 'athleteDetails');
+  await screen.findByText(t('home.todayCard.partial'));
+  await act(async () => navigationRef.dispatch(StackActions.push('upcoming')));
+  read.mockImplementation(async (id) => ({ data: { workout: today[Number(id) - 1] } }));
+  await act(async () => navigationRef.goBack());
+  await waitFor(() => expect(screen.queryByText(t('home.todayCard.partial'))).toBeNull());
+});
 
 test('of two workouts today each button says which one it is for', async () => {
   vi.spyOn(ApiService, 'getWorkoutDay').mockRejectedValue(new Error('down'));

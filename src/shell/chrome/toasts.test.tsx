@@ -57,6 +57,19 @@ test('a message stays for a while, and the next one takes its place for as long'
   expect(screen.queryByText('Sent')).toBeNull();
 });
 
+test('a message that comes behind the lock is there for whoever unlocks the phone', async () => {
+  const lock = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  render(<App />);
+  await toast(saved);
+  await pass(60_000);
+  lock.mockReturnValue('visible');
+  document.dispatchEvent(new Event('visibilitychange'));
+  await pass(3800);
+  expect(screen.getByText('Saved')).toBeTruthy();
+  await pass(800);
+  expect(screen.queryByText('Saved')).toBeNull();
+});
+
 test('a failure makes an error of any message, and a lost connection speaks for itself', async () => {
   render(<App />);
   await toast(saved, new Error('no'));
