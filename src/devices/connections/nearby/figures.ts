@@ -31,8 +31,9 @@ export interface Figures {
   finished: boolean;
 }
 
-const isTransferred = ({ total, received }: DeviceSyncJob): boolean =>
-  total > 0 && received >= total;
+/** Planned workouts go to the device before its files come off it, and all of those may be known. */
+const isTransferred = ({ phase, total, received }: DeviceSyncJob): boolean =>
+  total > 0 && received >= total && phase !== 'connecting' && phase !== 'sending';
 
 export function figuresOf({ garmin, igp, ring }: Devices, kind: DeviceKind | null): Figures {
   const garminConnecting = garmin.phase === 'connecting' && !garmin.reaching;

@@ -96,6 +96,13 @@ test.each<[string, Changes]>([
   expect(connect).not.toHaveBeenCalled();
 });
 
+test('a device whose rides are all known keeps the radio while it gets its workouts', async () => {
+  const job = { ...uploading, phase: 'sending', queued: 2, done: 2 } as const;
+  render(panel({ garmin: { target: watch, savedDevices: [watch], job } }));
+  const add = screen.getByRole('button', { name: 'Add device' });
+  expect(add.getAttribute('aria-disabled')).toBe('true');
+});
+
 test('a search that was not allowed leads to the settings, another failure does not', async () => {
   render(panel({}));
   for (const [refusal, leads] of [

@@ -39,12 +39,16 @@ function countStages(stages: readonly (Ride['stage'] | undefined)[]) {
   };
 }
 
-/** How far a device's files are; `prepareFileRides` comes before. */
-export function countsOf({ items, recipient }: DeviceSyncCheckpoint, owner: number) {
+/** Tells how far a device's files are, again and again; `prepareFileRides` comes before. */
+export function openCounts({ items, recipient }: DeviceSyncCheckpoint, owner: number) {
   const athleteId = recipient?.id ?? owner;
   const stages = openFileStages(athleteId);
-  return countStages(items.map((item) => stages.of(rideId(fileOf(athleteId, item)))));
+  const ids = items.map((item) => rideId(fileOf(athleteId, item)));
+  return () => countStages(ids.map(stages.of));
 }
+
+export const countsOf = (checkpoint: DeviceSyncCheckpoint, owner: number) =>
+  openCounts(checkpoint, owner)();
 
 /** Whether files lie on this phone that the server hasn't got. */
 export function hasUnsentFiles(checkpoint: DeviceSyncCheckpoint, owner: number): boolean {

@@ -1,5 +1,9 @@
 import { expect, test, vi } from 'vitest';
+import { rideId } from '#/rides/fileRides';
+import { outbox } from '#/rides/outbox';
+import type { Ride } from '#/rides/ride';
 import type { NearbyDevice } from '#/shell/chrome/deviceConnections';
+import type { DeviceSyncCheckpoint } from './checkpoint';
 import { createDeviceSync, NO_SYNC } from './deviceSync';
 import { createLiveState } from './liveState';
 import type { SyncState } from './syncAttempt';
@@ -11,10 +15,10 @@ vi.mock('./deviceTexts', () => ({
 
 const WATCH: NearbyDevice = { id: 'watch', name: 'Edge', kind: 'garmin' };
 
-test('a press syncs for whoever was selected then, also when it has to wait', async () => {
-  const nothing = async () => undefined;
+const nothing = async () => undefined;
+
+function openSync(connect: Parameters<typeof createDeviceSync>[0]['connect'] = vi.fn()) {
   const athletes: number[] = [];
-  let hangUp = () => {};
   const live = createLiveState<SyncState>(NO_SYNC);
   const sync = createDeviceSync({
     owner: 1,
@@ -35,14 +39,20 @@ test('a press syncs for whoever was selected then, also when it has to wait', as
       deservesNewLink: () => false,
       pushWorkouts: async ({ athlete }) => void athletes.push(athlete),
     },
-    connect: async () => ({
-      device: WATCH,
-      list: async () => [],
-      download: async () => new Uint8Array(),
-      sendWorkout: nothing,
-      close: () => new Promise((resolve) => (hangUp = resolve)),
-    }),
+    connect,
   });
+  return { sync, live, athletes };
+}
+
+test('a press syncs for whoever was selected then, also when it has to wait', async () => {
+  let hangUp = () => {};
+  const { sync, live, athletes } = openSync(async () => ({
+    device: WATCH,
+    list: async () => [],
+    download: async () => new Uint8Array(),
+    sendWorkout: nothing,
+    close: () => new Promise((resolve) => (hangUp = resolve)),
+  }));
   sync.setRecipient({ id: 7, name: 'Sara' });
   void sync.start({ device: WATCH });
   await vi.waitFor(() => expect(live.get().job.phase).toBe('complete'));
@@ -54,4 +64,24 @@ test('a press syncs for whoever was selected then, also when it has to wait', as
   hangUp();
   await second;
   expect(athletes).toEqual([7, 7]);
+});
+
+test.each<[string, Partial<SyncState['job']>, Partial<DeviceSyncCheckpoint>, string]>([
+  ['ends a pause', {}, {}, 'complete'],
+  ['ends a failed upload', { phase: 'error', failedStage: 'processing' }, {}, 'complete'],
+  ['mends no device', { phase: 'error', failedStage: 'receive' }, {}, 'error'],
+  ['sends no chosen workout', {}, { plansPending: true, workoutIds: [5] }, 'paused'],
+  ['says nothing where none was open', { done: 1 }, {}, 'paused'],
+])('the last ride that arrives by itself %s', async (_, shown, more, phase) => {
+  const item = { timestamp: 1, filename: 'ride.fit', size: 100, startedAt: '' };
+  const id = rideId({ athleteId: 1, name: item.filename, size: item.size });
+  const arrive = (stage: Ride['stage']) =>
+    outbox.rides.set(new Map([[id, { id, athleteId: 1, stage }]]));
+  arrive('processing');
+  const { sync, live } = openSync();
+  sync.restore({ version: 1, device: WATCH, items: [item], processed: [], ...more });
+  live.set({ job: { ...live.get().job, ...shown } });
+  arrive('saved');
+  await vi.waitFor(() => expect(live.get().busy).toBe(false));
+  expect(live.get()).toMatchObject({ restorable: phase !== 'complete', job: { phase, done: 1 } });
 });

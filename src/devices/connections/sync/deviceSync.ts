@@ -6,7 +6,7 @@ import {
   type NearbyDevice,
   type SyncRecipient,
 } from '#/shell/chrome/deviceConnections';
-import { countsOf, hasUnsentFiles } from './activities';
+import { countsOf, hasUnsentFiles, openCounts } from './activities';
 import { type DeviceSyncCheckpoint, IDLE_JOB } from './checkpoint';
 import { deviceTexts } from './deviceTexts';
 import { type CheckpointShelf, createKeptSyncs } from './keptSyncs';
@@ -56,13 +56,11 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
   let selected = self;
   let current: Work | null = null;
   let ended = false;
-
   let stopCounting = () => {};
-  const kept = createKeptSyncs(shelf, (held) => {
-    stopCounting();
-    stopCounting = held ? outbox.rides.subscribe(recount) : () => {};
-    show({ restorable: held !== null, ...(held && { recipient: held.recipient ?? self }) });
-  });
+
+  const kept = createKeptSyncs(shelf, (held) =>
+    show({ restorable: held !== null, ...(held && { recipient: held.recipient ?? self }) }),
+  );
 
   /** Lets only one piece of work at a time touch the devices. */
   async function exclusively(run: (work: Work) => Promise<void>): Promise<void> {
@@ -70,12 +68,13 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
     const controller = new AbortController();
     const work: Work = { controller, done: Promise.resolve(), isOver: false };
     current = work;
+    stopCounting();
     show({ busy: true });
     work.done = run(work).finally(() => {
       release();
       current = null;
       show({ busy: false, reaching: false, followsOnly: false });
-      recount();
+      countOn();
     });
     await work.done;
   }
@@ -111,22 +110,29 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
     });
   }
 
-  /** Rides go on without the device: after a sync that had to stop, all may still arrive. */
-  function recount(): void {
+  /** Rides go on without the device: those of a sync that had to stop may all arrive later. */
+  function countOn(): void {
     const { held } = kept;
-    const { job, target } = state();
-    if (current || ended || !held || !target || !sameDevice(held.device, target)) return;
-    const counts = countsOf(held, owner);
-    // What went wrong with the device isn't over.
-    const isOfDevice = job.phase === 'error' && job.failedStage !== 'processing';
-    const haveArrived = job.done < job.total && counts.done === counts.total;
-    if (isOfDevice || !haveArrived || held.workoutIds) {
-      show({ job: { ...job, ...counts } });
-      return;
-    }
-    // Each sync begins with the planned workouts: those that are missing come with the next one.
-    const phase = held.plansPending ? 'idle' : 'complete';
-    show({ job: { ...IDLE_JOB, ...counts, phase }, error: undefined });
+    const { target } = state();
+    if (ended || !held || !target || !sameDevice(held.device, target)) return;
+    const count = openCounts(held, owner);
+    const recount = () => {
+      const { job } = state();
+      const counts = count();
+      const haveArrived = job.done < job.total && counts.done === counts.total;
+      // What went wrong with the device isn't over, nor has it got what was chosen for it.
+      const isOfDevice = job.phase === 'error' && job.failedStage !== 'processing';
+      if (!haveArrived || isOfDevice || held.workoutIds) show({ job: { ...job, ...counts } });
+      else finish(held, counts);
+    };
+    stopCounting = outbox.rides.subscribe(recount);
+    recount();
+  }
+
+  /** Each sync begins with the week's workouts: those that are still to be sent wait for the next. */
+  function finish(held: DeviceSyncCheckpoint, counts: ReturnType<typeof countsOf>): void {
+    const complete = { ...IDLE_JOB, ...counts, phase: 'complete' } as const;
+    show({ job: held.plansPending ? IDLE_JOB : complete, error: undefined });
     void exclusively((work) => {
       work.isOver = true;
       return kept.letGo(held.device).catch(() => undefined);
@@ -140,6 +146,7 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
       kept.hold(checkpoint);
       const job: DeviceSyncJob = { ...IDLE_JOB, ...countsOf(checkpoint, owner), phase: 'paused' };
       show({ target: checkpoint.device, job });
+      countOn();
     },
     /** For whom new syncs are. */
     setRecipient(recipient: SyncRecipient | undefined): void {

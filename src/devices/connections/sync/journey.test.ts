@@ -208,11 +208,11 @@ test('files on the phone are sent without the device, which can be removed only 
 });
 
 test.each([
-  ['uploads', 'POST */upload-fit-file', 'complete'],
-  ['all', '*', 'idle'],
+  ['uploads', 'POST */upload-fit-file', 'complete', 3],
+  ['all', '*', 'idle', 0],
 ])(
   'a sync for which %s failed is over once its rides have arrived by themselves',
-  async (_, match, phase) => {
+  async (_, match, phase, done) => {
     const job = garminOf();
     await send('POST', '/sandbox/faults', { match, status: 503 });
     await job.state().connect(WATCH);
@@ -221,18 +221,21 @@ test.each([
     watch.away = true;
     await vi.waitFor(() => expect(job.state().job.phase).toBe(phase), { timeout: 20_000 });
     await vi.waitFor(() => expect(job.state().busy).toBe(false));
-    expect(job.state()).toMatchObject({ restorable: false, error: undefined, job: { done: 3 } });
+    expect(job.state()).toMatchObject({ restorable: false, error: undefined, job: { done } });
     expect(await job.state().forget()).toBe(true);
   },
 );
 
 test('the progress only climbs, also while the planned workouts are sent', async () => {
   const job = garminOf();
-  const seen: number[] = [];
-  job.subscribe(() => seen.push(deviceSyncPercent(job.state().job)));
-  await job.state().connect(WATCH);
-  expect(seen.at(-1)).toBe(100);
-  expect(seen).toEqual([...seen].sort((a, b) => a - b));
+  for (const _ of ['with new rides', 'when all are known']) {
+    const seen: number[] = [];
+    const stop = job.subscribe(() => seen.push(deviceSyncPercent(job.state().job)));
+    await job.state().connect(WATCH);
+    stop();
+    expect(seen.at(-1)).toBe(100);
+    expect(seen.slice(seen.indexOf(0))).toEqual(seen.slice(seen.indexOf(0)).sort((a, b) => a - b));
+  }
 });
 
 test('a full phone is told as such', async () => {

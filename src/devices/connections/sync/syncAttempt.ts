@@ -170,7 +170,7 @@ export async function attemptSync({
     const parts = { ...common, faults, save, show: showJob };
     let unsent: unknown = null;
     if (work.plansPending && !away) {
-      showJob({ ...countsOf(work, owner), phase: 'sending', plannedTotal: 0, sent: 0 });
+      showJob({ phase: 'sending', plannedTotal: 0, sent: 0 });
       unsent = await pushWorkouts(parts, work.workoutIds);
       if (!unsent) Object.assign(work, { plansPending: false, workoutIds: undefined });
     }

@@ -2,7 +2,7 @@ import type { Id } from '#/backend/types';
 import type { DeviceWorkoutItem } from '#/devices/protocols/deviceWorkout';
 import { cancelled } from '#/devices/protocols/wire/deviceRequest';
 import type { DeviceSyncJob, SyncRecipient, SyncStage } from '#/shell/chrome/deviceConnections';
-import { type ActivitiesOutcome, bringActivities } from './activities';
+import { type ActivitiesOutcome, bringActivities, countsOf } from './activities';
 import type { DeviceSyncCheckpoint } from './checkpoint';
 import type { LinkKeeper } from './deviceLink';
 import { failureAt } from './failures';
@@ -50,6 +50,8 @@ export async function pushWorkouts(parts: RunParts, workoutIds?: readonly Id[]):
       if (!takes && workoutIds) throw new Error('IGP_WORKOUT_UNSUPPORTED');
       if (!takes) return null;
     }
+    // Known as late as the planned workouts, they would set the progress back.
+    const counts = countsOf(checkpoint, owner);
     await family.pushWorkouts({
       account: owner,
       athlete: recipient.id,
@@ -68,7 +70,7 @@ export async function pushWorkouts(parts: RunParts, workoutIds?: readonly Id[]):
         }
       },
       progress: ({ total, ...progress }) =>
-        show({ phase: 'sending', plannedTotal: total, ...progress }),
+        show({ ...counts, phase: 'sending', plannedTotal: total, ...progress }),
     });
     return null;
   } catch (error) {
