@@ -103,15 +103,20 @@ function removeUntaken(): void {
 
 /** How far the files of an athlete are, for looking at many of them again and again. */
 export function openFileStages(athleteId: number) {
-  const done = new Set(
-    opened()
-      .entries(doneKey(`${athleteId}/`))
-      .map(([key]) => key.slice(doneKey('').length)),
-  );
+  const idsUnder = (keyOf: (id: string) => string) =>
+    new Set(
+      opened()
+        .keys(keyOf(`${athleteId}/`))
+        .map((key) => key.slice(keyOf('').length)),
+    );
+  const done = idsUnder(doneKey);
+  const others = idsUnder(otherKey);
   const kept = new Map(allKept().map((ride) => [ride.id, ride.stage]));
   return {
     of: (id: string): Ride['stage'] | undefined =>
       done.has(id) ? 'saved' : (outbox.rides.get().get(id)?.stage ?? kept.get(id)),
+    /** Such as a device's settings. */
+    holdsNoRide: (id: string): boolean => others.has(id),
     /** These are workouts. They stay known as such: they are neither fetched nor sent again. */
     finish(ids: readonly string[]): void {
       for (const id of ids) done.add(id);
@@ -120,11 +125,14 @@ export function openFileStages(athleteId: number) {
   };
 }
 
-/** Files of devices that hold no ride: they needn't be looked at again. */
-export const otherFiles = {
-  has: (id: string): boolean => Boolean(opened().get(otherKey(id))),
-  add: (id: string): void => opened().write({ [otherKey(id)]: '1' }),
-};
+/** Notes that a file of a device holds no ride: it needn't be looked at again. */
+export function noteOther(id: string): void {
+  try {
+    opened().write({ [otherKey(id)]: '1' });
+  } catch {
+    // The phone is full: the file is looked at once more.
+  }
+}
 
 /** Whether the phone still keeps another content under this id. */
 export async function isTaken(id: string, bytes: Uint8Array): Promise<boolean> {
@@ -172,7 +180,7 @@ export async function sendFile(
       // A full phone needs the room of what it couldn't take whole.
       if (!isKept) opened().write(contentOf(ride));
     } catch {}
-    const { code } = (error ?? {}) as { code?: string };
+    const { code } = error as { code?: string };
     throw Object.assign(new Error(t('nearby.error.storageFull')), { code });
   }
 }

@@ -2,7 +2,7 @@ import { contentOf, discardFiles } from '#/backend/files/ownFiles';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { fitFileType } from '#/devices/protocols/garmin/workoutFit';
 import { t } from '#/locale/translate';
-import { fileRides, otherFiles, type RideFile, rideId, sendFile } from '#/rides/fileRides';
+import { fileRides, noteOther, type RideFile, rideId, sendFile } from '#/rides/fileRides';
 import { outbox } from '#/rides/outbox';
 import { copyFitFileToCache, type DeviceFitFile, safeName } from './usbBridge';
 
@@ -18,8 +18,8 @@ export const rideFileOf = ({ name, size }: DeviceFitFile, athleteId: number): Ri
 });
 
 /**
- * Brings a file of the device onto the phone, from where it goes on by itself; fails with what to tell.
- * Devices keep their settings and much else in such files, too: these stay there, and null is given.
+ * Brings a ride of the device onto the phone, from where it goes on by itself; fails with what to tell.
+ * Null for a file that holds none: devices keep their settings and much else in such files, too.
  */
 export async function fetchRide(file: DeviceFitFile, athleteId: number): Promise<string | null> {
   const id = rideId(rideFileOf(file, athleteId));
@@ -37,7 +37,7 @@ export async function fetchRide(file: DeviceFitFile, athleteId: number): Promise
     if (!isSameSession()) throw new Error();
     const type = fitFileType(bytes);
     if (type !== undefined && type !== ACTIVITY) {
-      otherFiles.add(id);
+      noteOther(id);
       return null;
     }
     return await sendFile({ ...rideFileOf(file, athleteId), size: bytes.length }, bytes);

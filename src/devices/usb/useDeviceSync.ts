@@ -6,13 +6,19 @@ import { useHeld } from '#/backend/store/held';
 import type { Id, SyncedFitFile } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { asyncStore } from '#/platform/kv';
-import { openFileStages, otherFiles, prepareFileRides, rideId } from '#/rides/fileRides';
+import { openFileStages, prepareFileRides, rideId } from '#/rides/fileRides';
 import { outbox } from '#/rides/outbox';
+import type { Ride } from '#/rides/ride';
 import { whenSent } from '#/rides/settled';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { buildRows, type DeviceFileRow, isLocked, withRide } from './deviceRows';
 import { fetchRide, rideFileOf } from './fetchRide';
-import { clearGarminAccess, ensureSmartTreeAccess, listFitFiles } from './usbBridge';
+import {
+  clearGarminAccess,
+  type DeviceFitFile,
+  ensureSmartTreeAccess,
+  listFitFiles,
+} from './usbBridge';
 
 const STALE = /stale|no longer accessible|i\/o error|transport error|eio|broken pipe|disconnected/i;
 
@@ -35,7 +41,7 @@ const SYNCED_USER_KEY = 'xelto:usb:user';
 
 const EMPTY: Listing = { loading: false, rows: [] };
 
-const arrivedOf = (ids: readonly string[], rides: ReturnType<typeof outbox.rides.get>): number =>
+const countArrived = (ids: readonly string[], rides: ReadonlyMap<string, Ride>): number =>
   ids.filter((id) => ['processing', 'saved'].includes(rides.get(id)?.stage ?? '')).length;
 
 interface DeviceSyncOptions {
@@ -106,7 +112,7 @@ export function useDeviceSync({
     }
     setTaking(false);
     await whenSent(ids);
-    return { sent: arrivedOf(ids, outbox.rides.get()), total };
+    return { sent: countArrived(ids, outbox.rides.get()), total };
   }
 
   async function start(): Promise<void> {
@@ -194,7 +200,7 @@ export function useDeviceSync({
     rows,
     /** The device is still needed; after that the files go on by themselves. */
     taking,
-    run: run && { total: run.length, uploaded: arrivedOf(run, rides) },
+    run: run && { total: run.length, uploaded: countArrived(run, rides) },
     chosen,
     choosable: choosable.length,
     allChosen,
@@ -215,14 +221,15 @@ async function readListing(userId: Id | undefined, forcePick: boolean): Promise<
       ? await ApiService.getSyncedFitFiles(userId).catch(() => null)
       : [];
     await prepareFileRides();
-    const { of } = openFileStages(Number(userId));
-    const rides = files.filter((file) => !otherFiles.has(rideId(rideFileOf(file, Number(userId)))));
+    const stages = openFileStages(Number(userId));
+    const idOf = (file: DeviceFitFile) => rideId(rideFileOf(file, Number(userId)));
+    const rides = files.filter((file) => !stages.holdsNoRide(idOf(file)));
     const lastUser = await asyncStore.get(SYNCED_USER_KEY).catch(() => null);
     return {
       loading: false,
       folderName,
       rows: buildRows(rides, imports ?? []).map((row) => {
-        const stage = of(rideId(rideFileOf(row, Number(userId))));
+        const stage = stages.of(idOf(row));
         if (!stage) return row;
         // What was deleted from the calendar since, or refused by the server, goes by a press.
         const isKnown = stage === 'saved' && imports === null;
