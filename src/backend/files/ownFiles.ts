@@ -31,16 +31,14 @@ export const pickFiles = ({
 }: FileChoice = {}): Promise<LocalFile[]> =>
   whileHeld(async () => {
     const picked = await pickDocuments(choice);
+    // A blank behind its ending would make another kind of file of it.
+    const named = picked.map((file) => ({ ...file, name: file.name.trim() }));
     const prepare = async (file: LocalFile) => {
       if (!isPhoto(file)) return file;
       const isRefused = isHeic(file) || (fitPhotos && file.size > LARGEST_PHOTO);
       return isRefused ? fitPhoto(file) : leavePlaceOut(file).catch(() => fitPhoto(file));
     };
-    return inTurn(
-      picked.map((file) => ({ ...file, name: file.name.trim() })),
-      prepare,
-      onUnreadable,
-    );
+    return inTurn(named, prepare, onUnreadable);
   });
 
 /** Photos of the user's library as JPEGs of at most 1920 points a side and 4 MB. */
@@ -81,7 +79,10 @@ async function whileHeld<T>(work: () => Promise<T>): Promise<T> {
   }
 }
 
-/** One after the other: each photo takes some fifty megabytes while it is drawn. */
+/**
+ * One after the other: each photo takes some fifty megabytes while it is drawn. A failure ends it and removes
+ * all, unless somebody takes it: then the others go on.
+ */
 async function inTurn(
   list: LocalFile[],
   change: (file: LocalFile) => Promise<LocalFile>,

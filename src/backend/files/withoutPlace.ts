@@ -93,7 +93,7 @@ function isTurned(cameraNotes: Uint8Array): boolean {
 const cleanPng = (png: Uint8Array, view: DataView): Uint8Array<ArrayBuffer> =>
   cleanChunks(png, 8, (at) => {
     const [name, end] = [textAt(png, at + 4, 4), at + 12 + view.getUint32(at)];
-    if (name === 'eXIf' && isTurned(png.subarray(at + 8, end))) {
+    if (name === 'eXIf' && isTurned(png.subarray(at + 8, end - 4))) {
       throw new Error('Without its notes it would lie on its side');
     }
     return [name, end];

@@ -65,11 +65,11 @@ export async function sendHealthDocument(chosen: DocumentUpload): Promise<Id> {
   return id;
 }
 
-/** Only what ends as a report does is ever opened again; some names say nothing of their file. */
+/** Only what is called as a report is ever opened again: others get the ending of their type. */
 function reportName({ name, type }: LocalFile): string {
-  const ending = type.split('/')[1] ?? '';
-  const isKnown = DOCUMENT_ENDINGS.includes(extensionOf(name));
-  return isKnown || !DOCUMENT_ENDINGS.includes(ending) ? name : `${name}.${ending}`;
+  const ending = type.toLowerCase().split('/')[1] ?? '';
+  const isReport = (each: string) => DOCUMENT_ENDINGS.includes(each);
+  return !isReport(extensionOf(name)) && isReport(ending) ? `${name}.${ending}` : name;
 }
 
 function reportForm({ athleteId, file, testDay, note = '' }: DocumentUpload): FormData {

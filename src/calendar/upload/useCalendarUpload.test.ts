@@ -48,6 +48,7 @@ test.each([
     1,
     t('native.n23dbfda7d413', { p0: 1 }),
   ],
+  ['is counted with another', ['a.heic', 'b.heic'], 0, t('native.n23dbfda7d413', { p0: 2 })],
 ])('a photo that nobody can draw %s', async (_, names, rides, text) => {
   Object.assign(phone, { picked: names, connected: true });
   const imports = [{ id: 1, filename: 'sea.fit', status: 'processed', workout_id: 5 }];

@@ -28,9 +28,11 @@ export function useCalendarUpload({ athleteId, dateKey, onUploaded }: UploadPlac
         const unreadable: unknown[] = [];
         const onUnreadable = (failure: unknown) => unreadable.push(failure);
         const files = await pickFiles({ several: true, onUnreadable });
+        if (files.length + unreadable.length === 0) return;
         // Alone, it is told by its name.
-        if (files.length === 0 && unreadable.length > 0) throw unreadable[0];
-        if (files.length === 0) return;
+        if (files.length === 0 && unreadable.length === 1) {
+          return await reportFailure(unreadable[0], answer);
+        }
         const place = { athleteId, dateKey, isCurrent: answer.isCurrent, onProgress: setProgress };
         const report = await uploadCalendarFiles(files, place).finally(() => discardFiles(files));
         report.failedDocuments += unreadable.length;

@@ -48,13 +48,19 @@ const press = () =>
 test.each([
   ['https://pictures/new.jpg', /^https:\/\/pictures\/new\.jpg\?v=\d+$/],
   ['https://pictures/new?id=7', /^https:\/\/pictures\/new\?id=7&v=\d+$/],
-])('the uploaded picture %s gets an address that no cache knows', async (address, expected) => {
-  upload.mockResolvedValue({ data: { profile_image: address } });
-  await press();
-  expect(upload.mock.calls[0]?.[1].get('image')).toBeInstanceOf(File);
-  expect(ownImage()).toMatch(expected);
-  expect(toast).toHaveBeenCalledWith({ type: 'success', text1: 'Photo updated' });
-});
+])(
+  'the uploaded picture %s gets a name of its own, and an address that no cache knows',
+  async (address, expected) => {
+    upload.mockResolvedValue({ data: { profile_image: address } });
+    const append = vi.spyOn(FormData.prototype, 'append');
+    await press();
+    const name = expect.stringMatching(/^image_\d{13}\.jpg$/);
+    expect(append).toHaveBeenCalledWith('image', expect.anything(), name);
+    expect(upload).toHaveBeenCalledOnce();
+    expect(ownImage()).toMatch(expected);
+    expect(toast).toHaveBeenCalledWith({ type: 'success', text1: 'Photo updated' });
+  },
+);
 
 test('one change at a time, and no restart meanwhile', async () => {
   let cancel = (_error: unknown) => {};
