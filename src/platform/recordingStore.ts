@@ -27,7 +27,8 @@ export interface FormerStore {
 
 export function openFormerStore(id: string): FormerStore | null {
   if (!existsMMKV(id)) return null;
-  const former = createMMKV({ id });
+  // A single damaged place would otherwise empty it as it opens.
+  const former = createMMKV({ id, recoveryStrategy: 'recover-on-error' });
   return {
     get: (key) => former.getString(key),
     // Emptied, it takes no room. Removed, it would end the app at its next return: its package looks then
@@ -41,6 +42,9 @@ export const prepareRecordingStore = async (): Promise<void> => undefined;
 
 /** As much as a recording of twelve hours takes. */
 const SPARE_BYTES = 9 * 1024 * 1024;
+
+/** Each call of the database takes longer than one row. */
+const ROWS_AT_ONCE = 50;
 
 const toHex = (bytes: Uint8Array): string =>
   [...bytes].map((byte) => byte.toString(16).padStart(2, '0')).join('');
@@ -63,7 +67,12 @@ export function openRecordingStore(id: string): RecordingStore {
     database.withTransactionSync(() => {
       for (const [key, text] of Object.entries(texts)) {
         if (text === null) database.runSync('DELETE FROM texts WHERE key = ?', key);
-        else database.runSync('INSERT OR REPLACE INTO texts VALUES (?, ?)', key, text);
+      }
+      const kept = Object.entries(texts).filter(([, text]) => text !== null);
+      for (let at = 0; at < kept.length; at += ROWS_AT_ONCE) {
+        const rows = kept.slice(at, at + ROWS_AT_ONCE);
+        const places = rows.map(() => '(?, ?)').join(', ');
+        database.runSync(`INSERT OR REPLACE INTO texts VALUES ${places}`, ...rows.flat());
       }
     });
   const rows = (columns: string, prefix: string) =>

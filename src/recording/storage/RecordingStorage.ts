@@ -1,4 +1,4 @@
-import { isRecordingUnderWay, RECORDING_LOCK } from '#/backend/services/restartHolds';
+import { RECORDING_LOCK } from '#/backend/services/restartHolds';
 import { files } from '#/platform/files';
 import { whenIdle } from '#/platform/idle';
 import {
@@ -46,8 +46,9 @@ export interface StorageParts {
   goesOn(isSent: boolean): Promise<boolean>;
 }
 
-/** What the phone keeps free for rides to come. */
-const ROOM = 500 * 1024 * 1024;
+const MB = 1024 * 1024;
+/** What the phone keeps free for rides to come, and for all else while it takes over what was sent. */
+const ROOM = { unsent: 50 * MB, sent: 500 * MB };
 
 const onThisDevice: StorageParts = {
   prepare: prepareRecordingStore,
@@ -56,8 +57,9 @@ const onThisDevice: StorageParts = {
   isLockedElsewhere: () => isLockedByOtherTab(RECORDING_LOCK),
   former: () => openFormerStore('recording-storage'),
   async goesOn(isSent) {
+    const free = await files.freeSpace();
     await new Promise<void>(whenIdle);
-    return !isRecordingUnderWay() && (!isSent || (await files.freeSpace()) > ROOM);
+    return free > (isSent ? ROOM.sent : ROOM.unsent);
   },
 };
 
@@ -88,16 +90,17 @@ export class RecordingStorageClass {
     void this.takeOver();
   }
 
-  /** Nobody waits for its end; what fails comes at another visit. */
+  /** Nobody waits for its end. What fails comes at another visit, and nothing during a ride. */
   private async takeOver(): Promise<void> {
-    if (this.takingOver) return;
+    if (this.takingOver || this.current) return;
     this.takingOver = true;
     try {
       this.former ??= this.parts.former();
       const store = this.former && this.opened();
-      if (this.former && store) await takeOver(store, this.former, this.parts.goesOn);
+      const goesOn = async (isSent: boolean) => (await this.parts.goesOn(isSent)) && !this.current;
+      if (this.former && store) await takeOver(store, this.former, goesOn);
     } catch {
-      // The phone is full.
+      // The phone can't open the former store, or read its own.
     } finally {
       this.takingOver = false;
     }

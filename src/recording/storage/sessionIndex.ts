@@ -80,16 +80,18 @@ export const addSession = (
   });
 
 /** One of an earlier version, at its place among the others. */
-export const addFormerSession = (
+export function addFormerSession(
   store: RecordingStore,
   session: RecordingSession,
   others: Record<string, string>,
-): void =>
-  writeSessions(
-    store,
-    [...readSessions(store), session].sort((a, b) => a.startedAt.localeCompare(b.startedAt)),
-    { ...others, [BEGUN + session.id]: JSON.stringify(session) },
-  );
+): void {
+  const sessions = readSessions(store);
+  const after = sessions.findLastIndex(({ startedAt }) => startedAt <= session.startedAt);
+  writeSessions(store, sessions.toSpliced(after + 1, 0, session), {
+    ...others,
+    [BEGUN + session.id]: JSON.stringify(session),
+  });
+}
 
 /** False when there is no such recording. */
 export function changeSession(

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import type { RecordingSession } from '../types';
 import { createDisk } from './store.fixture';
 
@@ -11,64 +11,91 @@ function lastYears() {
   const statuses = ['uploaded', 'recording', 'finished', 'uploaded', 'finished'] as const;
   const sessions = statuses.map((status, at): RecordingSession => {
     const startedAt = new Date(START + at * DAY);
-    const id = `${startedAt.getTime()}_${7 + (at % 2)}`;
+    const userId = 7 + (at % 2);
+    const id = `${startedAt.getTime()}_${userId}`;
     texts.set(`chunk_count_${id}`, '2').set(`laps_${id}`, '[]');
     for (const n of [0, 1, 2]) texts.set(`samples_${id}_${n}`, JSON.stringify([{ t: n + 1 }]));
-    return {
-      id,
-      userId: 7 + (at % 2),
-      startedAt: startedAt.toISOString(),
-      sportType: 'cycling',
-      status,
-    };
+    return { id, userId, startedAt: startedAt.toISOString(), sportType: 'cycling', status };
   });
   texts.set('recording_sessions', JSON.stringify(sessions));
   const store = { get: (key: string) => texts.get(key), clear: () => texts.clear() };
-  return { texts, sessions, store };
+  const [, cutOff, older, , newer] = sessions as [RecordingSession, ...RecordingSession[]];
+  return { texts, sessions, store, cutOff, older, newer };
 }
+const idsOf = (sessions: readonly (RecordingSession | undefined)[]) =>
+  sessions.map((session) => session?.id);
+/** Until whatever goes on by itself has ended. */
 const rest = () => new Promise((go) => setTimeout(go, 5));
 
 it('takes over what an earlier version recorded, whenever the app ends', async () => {
-  const { texts, sessions, store } = lastYears();
+  const { texts, sessions, store, cutOff, older, newer } = lastYears();
   const disk = createDisk();
+  const began: (string | undefined)[][] = [];
   for (let start = 0; start < 5; start += 1) {
     let left = 1;
-    const goesOn = async () => left-- > 0;
-    const storage = disk.storage({ former: () => store, goesOn });
-    await storage.prepare();
-    expect(storage.getUnfinishedSession(8)?.id).toBe(sessions[1]?.id);
+    const storage = disk.storage({ former: () => store, goesOn: async () => left-- > 0 });
+    await Promise.all([storage.prepare(), storage.prepare()]);
+    expect(storage.getUnfinishedSession(8)?.id).toBe(cutOff?.id);
     await rest();
-    if (start === 0)
-      expect(storage.getAllSessions().map(({ id }) => id)).toEqual([
-        sessions[1]?.id,
-        sessions[4]?.id,
-      ]);
+    began.push(idsOf(storage.getAllSessions()));
   }
+  expect(began[0]).toEqual(idsOf([cutOff, newer]));
+  expect(began[1]).toEqual(idsOf([cutOff, older, newer]));
+  expect(began[4]).toEqual(idsOf(sessions));
   expect(texts.size).toBe(0);
-  // The server may have it: a press looks there first.
-  expect(disk.storage().getSession(sessions[2]?.id ?? '')?.upload).toEqual({ tries: 1 });
   const storage = disk.storage();
-  expect(storage.getAllSessions().map(({ id }) => id)).toEqual(sessions.map(({ id }) => id));
+  // The server may have it: a press looks there first, and nothing sends it by itself.
+  expect(storage.getSession(older?.id ?? '')).toEqual({ ...older, upload: { tries: 1 } });
   for (const { id } of sessions)
     expect(storage.getSamples(id).map(({ t }) => t)).toEqual([1, 2, 3]);
 });
 
-it.each([
-  [
-    'is full',
-    (disk: ReturnType<typeof createDisk>) => {
-      disk.full = true;
-    },
-    undefined,
-  ],
-  ['has a damaged index', () => undefined, '{'],
-])('keeps the former store while the phone %s', async (_, harm, index) => {
-  const { texts, store } = lastYears();
-  if (index) texts.set('recording_sessions', index);
-  const before = texts.size;
+it('takes nothing over while a ride is recorded', async () => {
+  const { texts, store, cutOff } = lastYears();
   const disk = createDisk();
-  harm(disk);
-  await disk.storage({ former: () => store }).prepare();
+  const ride = { ...(cutOff as RecordingSession), id: `${START + 9 * DAY}_8` };
+  const goesOn = vi.fn(async () => true).mockImplementationOnce(async () => {
+    disk.full = false;
+    storage.createSession(ride);
+    return true;
+  });
+  const storage = disk.storage({ former: () => store, goesOn });
+  disk.full = true;
+  for (let visit = 0; visit < 2; visit += 1) {
+    await storage.prepare();
+    await rest();
+    expect(idsOf(storage.getAllSessions())).toEqual([ride.id]);
+  }
+  storage.release();
+  await storage.prepare();
+  await vi.waitFor(() => expect(texts.size).toBe(0));
+  expect(storage.getAllSessions()).toHaveLength(6);
+});
+
+it.each([
+  ['is full', 0, (disk: ReturnType<typeof createDisk>) => void (disk.full = true)],
+  [
+    'has a damaged list of them',
+    0,
+    (_: unknown, texts: Map<string, string>) => void texts.set('recording_sessions', '{'),
+  ],
+  [
+    'has a list with a damaged place',
+    5,
+    (_: unknown, texts: Map<string, string>) =>
+      void texts.set(
+        'recording_sessions',
+        (texts.get('recording_sessions') ?? '').replace('[', '[null,'),
+      ),
+  ],
+])('keeps them where they were while the phone %s', async (_, taken, harm) => {
+  const { texts, store } = lastYears();
+  const disk = createDisk();
+  harm(disk, texts);
+  const before = texts.size;
+  const storage = disk.storage({ former: () => store });
+  await storage.prepare();
   await rest();
   expect(texts.size).toBe(before);
+  expect(storage.getAllSessions()).toHaveLength(taken);
 });

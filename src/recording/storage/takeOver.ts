@@ -1,7 +1,7 @@
 import { parseJson } from '#/platform/parseJson';
 import type { FormerStore, RecordingStore } from '#/platform/recordingStore';
 import type { RecordingSession } from '../types';
-import { MOST_CHUNKS } from './sampleChunks';
+import { countKey, MOST_CHUNKS } from './sampleChunks';
 import { addFormerSession, readSessions } from './sessionIndex';
 
 /** What was cut off is offered at once; then what the server may not have, and the latest first. */
@@ -16,10 +16,10 @@ function textsOf(former: FormerStore, id: string): Record<string, string> {
     return text !== undefined;
   };
   take(`laps_${id}`);
-  take(`chunk_count_${id}`);
-  const count = Number(texts[`chunk_count_${id}`]) || 0;
+  take(countKey(id));
+  const count = Math.min(Number(texts[countKey(id)]) || 0, MOST_CHUNKS);
   // The last chunk may not have been counted, and a count may be lost.
-  for (let at = 0; take(`samples_${id}_${at}`) || at < Math.min(count, MOST_CHUNKS); ) at += 1;
+  for (let at = 0; take(`samples_${id}_${at}`) || at < count; ) at += 1;
   return texts;
 }
 
@@ -32,16 +32,23 @@ export async function takeOver(
   former: FormerStore,
   goesOn: (isSent: boolean) => Promise<boolean>,
 ): Promise<void> {
-  const sessions = parseJson(former.get('recording_sessions'));
+  const index = parseJson(former.get('recording_sessions'));
   // Nothing, or what nobody can read: that stays.
-  if (!Array.isArray(sessions)) return;
+  if (!Array.isArray(index)) return;
+  const sessions: RecordingSession[] = index.filter((session) => session?.id);
   const known = new Set(readSessions(store).map(({ id }) => id));
-  const left = (sessions as RecordingSession[]).filter((each) => each?.id && !known.has(each.id));
-  for (const session of left.reverse().sort((a, b) => turnOf(a) - turnOf(b))) {
+  const left = sessions.filter(({ id }) => !known.has(id)).reverse();
+  let isEmptied = sessions.length === index.length;
+  for (const session of left.sort((a, b) => turnOf(a) - turnOf(b))) {
     if (turnOf(session) > 0 && !(await goesOn(session.status === 'uploaded'))) return;
     // The server may have it, though its answer was lost.
     const upload = session.status === 'finished' && { upload: { tries: 1 } };
-    addFormerSession(store, { ...session, ...upload }, textsOf(former, session.id));
+    try {
+      addFormerSession(store, { ...session, ...upload }, textsOf(former, session.id));
+    } catch {
+      // Another one may be smaller, or whole.
+      isEmptied = false;
+    }
   }
-  former.clear();
+  if (isEmptied) former.clear();
 }
