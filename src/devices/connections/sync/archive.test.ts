@@ -5,6 +5,7 @@ import { invalidateAuthSessionScope } from '#/backend/session/authSession';
 import { runSignOutStep } from '#/backend/session/signOutSteps';
 import type { SyncedFitFile } from '#/backend/types';
 import { fitFile } from '#/devices/protocols/fit/fit.fixture';
+import { fitTimeText } from '#/devices/protocols/fit/fitTime';
 import { t } from '#/locale/translate';
 import { textHex } from '#/platform/hash';
 import type { openNodeFiles } from '#/platform/nodeFiles.fixture';
@@ -71,6 +72,31 @@ test('files that former versions kept are sent if the server lacks them, and non
   // Nor is it fetched from its device once more.
   const known = { athleteId: ATHLETE, name: 'garmin-1.fit', size: there.length };
   expect(fileRides.read(rideId(known))?.stage).toBe('saved');
+});
+
+const WATCH = 'garmin-1100000000-3-7-16.fit';
+const UUID = 'garmin-00112233445566778899aabbccddeeff.fit';
+const BEGAN = Date.parse(fitTimeText(1_100_000_000));
+
+test.each([
+  ['another ride of its size', WATCH, { ...DONE, start_time: BEGAN - 86_400_000 }, true],
+  ['its ride, by another road', WATCH, { ...DONE, start_time: BEGAN + 9000 }, false],
+  ['a ride of its size, where nothing tells its start', UUID, { ...DONE, start_time: 1 }, false],
+  ['its import, whose workout was deleted', WATCH, { filename: WATCH, status: 'processed' }, false],
+])('a file of a former version, while the server has %s', async (_, name, row, isSent) => {
+  const bytes = fitFile([1, 2]);
+  await files.writeBytes(`${root}/${ATHLETE}/ble-${textHex(`garmin/C0:01/${name}`)}/0.fit`, bytes);
+  vi.spyOn(ApiService, 'getSyncedFitFiles').mockResolvedValue([
+    rowOf('another.fit', bytes.length, row),
+  ]);
+  const upload = vi.spyOn(ApiService, 'uploadWorkoutFromCalendar').mockResolvedValue({
+    data: { imports: [rowOf(name, bytes.length, DONE)] },
+  });
+  upload.mockClear();
+  await moveArchive();
+  await whenSettled([...outbox.rides.get().keys()]);
+  expect(upload).toHaveBeenCalledTimes(Number(isSent));
+  expect(await files.list(root)).toEqual([]);
 });
 
 test('a file that is read during a sign-out waits for its own athlete', async () => {

@@ -1,4 +1,5 @@
 import { captureAuthSessionScope } from '#/backend/session/authSession';
+import { fitTimeText } from '#/devices/protocols/fit/fitTime';
 import { files } from '#/platform/files';
 import { hexText } from '#/platform/hash';
 import {
@@ -8,13 +9,19 @@ import {
   rideId,
   sendFile,
 } from '#/rides/fileRides';
-import { isImported, KnownImports } from '#/rides/importRows';
+import { importName, isImported, KnownImports } from '#/rides/importRows';
 import { outbox } from '#/rides/outbox';
 
 /** The name under which a file was sent: it stands in its folder or, for bike computers, in its number. */
 function nameOf(folder: string, file: string): string {
   const device = hexText(folder.replace('ble-', ''));
   return device.startsWith('garmin/') ? (device.split('/').at(-1) ?? '') : `igpsport-${file}`;
+}
+
+/** When the ride began, as far as the name says it: in seconds of the device's own clock. */
+function startOfName(name: string): string {
+  const [, watch, computer] = /^(?:garmin-(\d+)(?:-\d+){3}|igpsport-(\d+))\.fit$/.exec(name) ?? [];
+  return fitTimeText(Number(watch ?? computer ?? 0));
 }
 
 async function moveFile(path: string, about: RideFile, isCurrent: () => boolean): Promise<void> {
@@ -32,16 +39,25 @@ async function moveFile(path: string, about: RideFile, isCurrent: () => boolean)
 
 async function moveFiles(folder: string, athleteId: number): Promise<void> {
   const isCurrent = captureAuthSessionScope();
-  const known = new KnownImports(await outbox.importsFor(athleteId));
+  const imports = await outbox.importsFor(athleteId);
+  const known = new KnownImports(imports);
+  // The import of a workout that was deleted stays, without it.
+  const processed = new Set(
+    imports.filter(({ status }) => status === 'processed').map((row) => importName(row)),
+  );
   const stages = openFileStages(athleteId);
   for (const device of await files.list(folder)) {
     for (const file of await files.list(`${folder}/${device}`)) {
       const path = `${folder}/${device}/${file}`;
-      const about = { athleteId, name: nameOf(device, file), size: await files.size(path) };
-      const row = known.find({ ...about, filename: about.name });
+      const name = nameOf(device, file);
+      const startedAt = startOfName(name);
+      const about = { athleteId, name, startedAt, size: await files.size(path) };
+      const row = known.find({ ...about, filename: name });
+      const isDone = row ? isImported(row) : processed.has(name.toLowerCase());
       // Its device still has it, and the server's list can't always be read.
-      if (row && isImported(row)) stages.finish([rideId(about)]);
-      const isThere = row || known.hasSize(about.size);
+      if (isDone) stages.finish([rideId(about)]);
+      // Devices write so many bytes a second: the size alone counts where nothing tells the start.
+      const isThere = row || isDone || (!startedAt && known.hasSize(about.size));
       if (!isThere && file.endsWith('.fit')) await moveFile(path, about, isCurrent);
       await files.remove(path);
     }
