@@ -46,6 +46,8 @@ export const extensionOf = (name: string): string =>
 /** Goes by the ending alone: what a server says about a file may contradict its name. */
 export const typeOfName = (name: string): string => TYPES.get(extensionOf(name)) ?? UNKNOWN_TYPE;
 
+export const hasKnownType = (name: string): boolean => TYPES.has(extensionOf(name));
+
 export const isProgram = (name: string): boolean => PROGRAMS.has(extensionOf(name));
 
 /** Phones send the names of their files percent-encoded, and a server may hand them back so. */

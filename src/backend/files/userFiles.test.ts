@@ -1,10 +1,16 @@
 // @vitest-environment node
-import { expect, test } from 'vitest';
+import { afterAll, expect, test, vi } from 'vitest';
 import type { LocalFile } from '#/platform/localFile';
-import { openNodeFiles } from '#/platform/nodeFiles.fixture';
-import { filesInFolder, filesInMemory } from './userFiles';
+import type { openNodeFiles } from '#/platform/nodeFiles.fixture';
+import { filesInFolder, filesInMemory, removeLeftovers } from './userFiles';
 
-const disk = openNodeFiles();
+vi.mock('#/platform/files', async () => {
+  const files = (await import('#/platform/nodeFiles.fixture')).openNodeFiles();
+  return { files: { ...files, caches: `${files.documents}/caches` } };
+});
+
+const disk = (await import('#/platform/files')).files as ReturnType<typeof openNodeFiles>;
+afterAll(() => disk.dispose());
 
 test.each([
   ['a folder', filesInFolder(disk, `${disk.caches}/own`)],
@@ -34,4 +40,29 @@ test.each([
   expect(await read(await files.find('note-1/6', 'طرح 50%.pdf'))).toBe('other');
   await files.remove();
   expect(await files.find('note-1/6', 'طرح 50%.pdf')).toBeUndefined();
+});
+
+test('what earlier versions left lying open is gone, and nothing of anybody else', async () => {
+  const left = [
+    'گزارش 50%.PDF',
+    'plan-7.fit',
+    'caches/XELTO-2024-03-05T06-07-08-090-.gpx',
+    'caches/xelto-workout-shares/Xeltora-1.png',
+    'caches/workout-attachment-5-1700000000000.docx',
+    'caches/assistant-1700000000000.m4a',
+  ];
+  const others = [
+    '.hidden.txt',
+    'ota_update.zip',
+    'PersistedInstallation.json',
+    'SQLite/report.pdf',
+    'caches/http-cache.png',
+  ];
+  for (const name of [...left, ...others]) {
+    await disk.writeText(`${disk.documents}/${encodeURI(name)}`, 'x');
+  }
+  await removeLeftovers();
+  const there = async (name: string) => disk.exists(`${disk.documents}/${encodeURI(name)}`);
+  expect(await Promise.all(left.map(there))).toEqual(left.map(() => false));
+  expect(await Promise.all(others.map(there))).toEqual(others.map(() => true));
 });

@@ -3,7 +3,7 @@ import { fileInMemory } from '#/platform/browserFiles';
 import { type FileSystem, files } from '#/platform/files';
 import type { LocalFile } from '#/platform/localFile';
 import { usbStorage } from '#/platform/usbStorage';
-import { typeOfName } from './fileNames';
+import { hasKnownType, typeOfName } from './fileNames';
 
 /** Writes a file's content to a path, or hands it over where there are no paths. */
 type Fill = (path: string) => Promise<Blob | undefined>;
@@ -82,14 +82,36 @@ const PICKED = ['DocumentPicker', 'ImagePicker', 'ImageManipulator'];
 /** Begins the names of recordings on their way to the server, each of which holds a whole route. */
 export const UPLOAD_PREFIX = 'xelto-upload-';
 
+async function removeNamed(
+  folder: string | null,
+  isMeant: (name: string) => boolean,
+): Promise<void> {
+  const names = folder ? await files.list(folder).catch(() => []) : [];
+  const removals = names
+    .filter(isMeant)
+    .map((name) => files.remove(`${folder}/${encodeURIComponent(name)}`));
+  await Promise.all(removals);
+}
+
 /** What the phone has copies of for an upload: of the user's choice, of a watch, of a recording. */
 async function removeCopies(): Promise<void> {
-  const { caches } = files;
-  const names = caches ? await files.list(caches).catch(() => []) : [];
-  const left = names.filter((name) => PICKED.includes(name) || name.startsWith(UPLOAD_PREFIX));
+  const isCopy = (name: string) => PICKED.includes(name) || name.startsWith(UPLOAD_PREFIX);
+  await Promise.all([removeNamed(files.caches, isCopy), usbStorage()?.cleanCache()]);
+}
+
+/** Of routes, pictures, attachments and spoken questions. */
+const FORMER_CACHES =
+  /^(XELTO-|xelto-workout-shares|xelto-share-map-|workout-attachment-|assistant-)/;
+const OWN_DOCUMENTS = /^(\.|ota_update)/;
+
+/**
+ * Earlier versions left the user's files lying open for good, the documents among the app's own. Other
+ * packages keep files there, too: only these names tell the user's.
+ */
+async function removeFormerFiles(): Promise<void> {
   await Promise.all([
-    ...left.map((name) => files.remove(`${caches}/${name}`)),
-    usbStorage()?.cleanCache(),
+    removeNamed(files.caches, (name) => FORMER_CACHES.test(name)),
+    removeNamed(files.documents, (name) => hasKnownType(name) && !OWN_DOCUMENTS.test(name)),
   ]);
 }
 
@@ -110,10 +132,17 @@ export async function removeOldFiles(
 
 let leftovers: Promise<unknown> | undefined;
 
-/** Removes, once, what the last process left if it ended between a choice and its upload. */
+/**
+ * Removes, once, what the last process left if it ended between a choice and its upload, and what earlier
+ * versions left.
+ */
 export function removeLeftovers(): Promise<unknown> {
-  const all = () => [removeCopies(), userFiles.remove('parts'), userFiles.remove('made')];
-  leftovers ??= Promise.allSettled(all());
+  leftovers ??= Promise.allSettled([
+    removeCopies(),
+    removeFormerFiles(),
+    userFiles.remove('parts'),
+    userFiles.remove('made'),
+  ]);
   return leftovers;
 }
 

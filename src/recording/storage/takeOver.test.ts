@@ -54,11 +54,13 @@ it('takes nothing over while a ride is recorded', async () => {
   const { texts, store, cutOff } = lastYears();
   const disk = createDisk();
   const ride = { ...(cutOff as RecordingSession), id: `${START + 9 * DAY}_8` };
-  const goesOn = vi.fn(async () => true).mockImplementationOnce(async () => {
-    disk.full = false;
-    storage.createSession(ride);
-    return true;
-  });
+  const goesOn = vi
+    .fn(async () => true)
+    .mockImplementationOnce(async () => {
+      disk.full = false;
+      storage.createSession(ride);
+      return true;
+    });
   const storage = disk.storage({ former: () => store, goesOn });
   disk.full = true;
   for (let visit = 0; visit < 2; visit += 1) {
