@@ -33,7 +33,9 @@ export async function getPushToken(): Promise<string | null> {
 
 /** Whatever is still sent to the token gets nowhere then. Needs a line; the next read makes a new one. */
 export async function deletePushToken(): Promise<void> {
-  if (platformName === 'ios') await ownNativeModule('XeltoMessaging')?.deleteToken?.();
+  const messaging = platformName === 'ios' && ownNativeModule('XeltoMessaging');
+  // Without the service an iPhone still gets what is sent to the token of a build that had it.
+  if (messaging) await messaging.deleteToken?.();
   else await unregisterForNotificationsAsync();
 }
 
