@@ -5,6 +5,7 @@ const phone = vi.hoisted(() => ({
   keys: new Map<string, string>(),
   locked: false,
   stores: new Map<string, { key?: string; texts: Map<string, string> }>(),
+  row: async (): Promise<string | null> => null,
 }));
 
 vi.mock('expo-secure-store', () => ({
@@ -18,7 +19,9 @@ vi.mock('expo-secure-store', () => ({
 vi.mock('expo-crypto', () => ({
   getRandomBytes: (length: number) => crypto.getRandomValues(new Uint8Array(length)),
 }));
-vi.mock('@react-native-async-storage/async-storage', () => ({ default: {} }));
+vi.mock('@react-native-async-storage/async-storage', () => ({
+  default: { getItem: () => phone.row() },
+}));
 vi.mock('react-native-mmkv', () => ({
   existsMMKV: (id: string) => phone.stores.has(id),
   deleteMMKV: (id: string) => phone.stores.delete(id),
@@ -39,11 +42,11 @@ async function start() {
   vi.resetModules();
   // Tests otherwise get the browser's form of a module.
   vi.doMock('./cipher', () => import('./cipher.ts'));
-  const [{ openSyncStore }, { openTextCipher }] = await Promise.all([
+  const [{ asyncStore, openSyncStore }, { openTextCipher }] = await Promise.all([
     import('./kv.ts'),
     import('./cipher.ts'),
   ]);
-  return { openSyncStore, openTextCipher };
+  return { asyncStore, openSyncStore, openTextCipher };
 }
 
 beforeEach(() => {
@@ -88,4 +91,16 @@ it('a store from before encryption keeps its texts and is encrypted', async () =
   expect((await start()).openSyncStore('s').get('a')).toBe('text');
   expect(phone.stores.get('s')?.key).toHaveLength(32);
   expect((await start()).openSyncStore('s').get('a')).toBe('text');
+});
+
+it('a row that is too long for Android counts as none, one that it fails to read does not', async () => {
+  const { asyncStore } = await start();
+  phone.row = async () => {
+    throw new Error('Row too big to fit into CursorWindow requiredPos=0, totalPos=1');
+  };
+  expect(await asyncStore.get('a')).toBeNull();
+  phone.row = async () => {
+    throw new Error('Database Error');
+  };
+  await expect(asyncStore.get('a')).rejects.toThrow('Database Error');
 });

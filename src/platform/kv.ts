@@ -45,7 +45,12 @@ export function openSyncStore(id: string): SyncStore {
 }
 
 const rows: AsyncStore = {
-  get: (key) => AsyncStorage.getItem(key),
+  get: (key) =>
+    AsyncStorage.getItem(key).catch((error) => {
+      // Earlier versions wrote longer rows than Android reads.
+      if (String(error).includes('CursorWindow')) return null;
+      throw error;
+    }),
   set: (key, text) => AsyncStorage.setItem(key, text),
   remove: (key) => AsyncStorage.removeItem(key),
 };
