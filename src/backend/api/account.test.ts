@@ -57,6 +57,13 @@ test('a confirmed number can register even when the phone stores nothing', async
   expect(lastSent()?.json).toEqual({ mobile: '0913', registration_token: 'proof of 0913' });
 });
 
+test('the proof of an earlier version, which nobody knows the age of, is not handed back', async () => {
+  await addToStorage({ key: 'xelto.registration-proof.0916', value: 'last year' });
+  serverSays({ data: { token: 'new account' } });
+  await ApiService.CompleteNewRegister({ mobile: '0916' });
+  expect(lastSent()?.json).toEqual({ mobile: '0916' });
+});
+
 test('what looks like a refusal may answer the question of a sign-in', async () => {
   const body = { mobile: '0915', otp: '1234', password: 'secret' };
   serverSays({ status: false, data: { is_user_exists: false } });

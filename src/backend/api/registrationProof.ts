@@ -68,8 +68,10 @@ export async function forgetProofs(age = 0): Promise<void> {
 
 export async function findProof(mobile: string): Promise<string | undefined> {
   await forgetProofs(PROOF_LIFETIME_MS);
-  const stored = () => quietly(getFromStorage<string>({ key: keyOf(mobile) }));
-  return held.get(mobile) ?? (await stored()) ?? undefined;
+  const proof = held.get(mobile);
+  // Earlier versions noted no time: theirs is older than any that counts.
+  if (proof || !(await readTimes()).has(mobile)) return proof;
+  return (await quietly(getFromStorage<string>({ key: keyOf(mobile) }))) ?? undefined;
 }
 
 export async function spendProof(mobile: string, proof: string): Promise<void> {
