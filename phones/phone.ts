@@ -4,10 +4,11 @@ import { startSandbox } from '../sandbox/server.ts';
 import { signedInAs } from '../sandbox/testClient.ts';
 import { alertModules } from './device/alerts.ts';
 import { chanceOf } from './device/chance.ts';
-import { pass, restartClock } from './device/clock.ts';
+import { HOME_ZONE, pass, restartClock } from './device/clock.ts';
 import { createDatabases } from './device/databases.ts';
 import { otherExpoModules } from './device/expoModules.ts';
 import { createFiles } from './device/files.ts';
+import { intentLauncher } from './device/intents.ts';
 import { createLine, networking } from './device/line.ts';
 import { expoModules, type Modules } from './device/nativeObjects.ts';
 import { type Allowed, createPermissions } from './device/permissions.ts';
@@ -20,7 +21,7 @@ import { createScreen } from './device/screen.ts';
 import { type ScriptCalls, startScript } from './device/script.ts';
 import { createServices } from './device/services.ts';
 import { createSmallValues } from './device/smallValues.ts';
-import type { System, Tell } from './device/system.ts';
+import type { Settings, System, Tell } from './device/system.ts';
 import { systemViews } from './device/systemViews.ts';
 
 type Sensor = 'hr' | 'power' | 'speed';
@@ -49,6 +50,7 @@ export async function takePhone(system: System, options: Options = {}) {
   const fail = (fault: string) => void faults.push(fault);
   onTestFinished(() => expect(faults).toEqual([]));
 
+  const settings: Settings = { zone: HOME_ZONE, dateOffMs: 0 };
   const files = createFiles();
   const databases = createDatabases(files);
   const kept = createSmallValues();
@@ -73,7 +75,7 @@ export async function takePhone(system: System, options: Options = {}) {
   const modules = ({ tell, startTask }: ScriptCalls): Modules => ({
     ...otherReactNativeModules(system),
     ...expoModules(
-      otherExpoModules(files, chance),
+      otherExpoModules(files, settings, chance),
       {
         FileSystem: files.module,
         ExpoSQLite: databases,
@@ -82,6 +84,7 @@ export async function takePhone(system: System, options: Options = {}) {
       positionModules(sky, presence, questions, { BackgroundSession, ...permissions.forPlaces }),
       systemViews(system, questions, screen.modals.over, files),
       permissions.modules,
+      intentLauncher(questions, air),
     ),
     ...alertModules(questions, presence),
     BlePlx: bluetoothModule(system, air, presence, tell),
@@ -90,6 +93,7 @@ export async function takePhone(system: System, options: Options = {}) {
         left += 1;
       },
     },
+    NativeDOMCxx: screen.places,
     HeadlessJsTaskSupport: { notifyTaskFinished: () => presence.end('task') },
     Networking: quiet(networking({ system, presence, fail, tell }, line, files.contents)),
     RNBackgroundActions: backgroundActions(startTask),
@@ -103,21 +107,23 @@ export async function takePhone(system: System, options: Options = {}) {
   });
   const start = () =>
     startScript({
-      ...{ system, screen, presence, chance, fail, modules, restart },
+      ...{ system, settings, screen, presence, chance, fail, modules },
+      restart: () => restart(true),
       hybridObjects: kept.hybridObjects,
     });
   let script = start();
-  function restart(): void {
+  function restart(byItself: boolean): void {
     script.end();
+    screen.modals.end(byItself);
     sky.stop();
     presence.forget();
     questions.open.length = 0;
     script = start();
   }
   return {
-    ...{ system, ask, faults, screen, questions, presence, line, air, sky, kept },
+    ...{ system, settings, ask, faults, screen, questions, presence, line, air, sky, kept },
     /** The system needed the memory, or the user swiped the app away; it is opened anew. */
-    restart,
+    restart: () => restart(false),
     tell: ((event, about) => script.tell(event, about)) as Tell,
     /** How often Android's way back led out of the app. */
     timesLeft: () => left,

@@ -78,7 +78,7 @@ export function createUser(phone: Phone) {
     await phone.pass(2 * SHORT_MS);
   }
   const press = async (key: string) =>
-    screen.send(await shown(`The button "${wordsOf(key)}"`, () => button(key)), 'topClick');
+    tap(await shown(`The button "${wordsOf(key)}"`, () => button(key)));
   const type = async (key: string, text: string) =>
     write(await shown(`The field "${wordsOf(key)}"`, () => field(key)), text);
 
@@ -87,6 +87,10 @@ export function createUser(phone: Phone) {
     const one = { identifier: 1, target: view.tag, ...place };
     const touches = kind === 'End' ? [] : [one];
     screen.send(view, `topTouch${kind}`, { ...one, changedTouches: [one], touches });
+  }
+  function tap(view: View): void {
+    touch(view, 'Start', 50, 20);
+    touch(view, 'End', 50, 20);
   }
 
   return {
@@ -99,6 +103,7 @@ export function createUser(phone: Phone) {
     button,
     field,
     write,
+    tap,
     press,
     type,
     /** Down to so many points from the top. */

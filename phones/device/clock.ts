@@ -12,7 +12,9 @@ interface Timer {
 }
 type Run = (...args: unknown[]) => void;
 
-process.env.TZ = 'Asia/Tehran';
+/** Where phones are taken up. */
+export const HOME_ZONE = 'Asia/Tehran';
+process.env.TZ = HOME_ZONE;
 /** A Saturday morning there. */
 const START = Date.UTC(2027, 0, 2, 6, 30);
 const RealDate = Date;
@@ -37,17 +39,23 @@ const clear = (timer: unknown) => {
   timers = timers.filter((each) => each !== timer);
 };
 
+/** `Date` by this clock, as somebody has it whose date is off by so much. */
+export const dateOf = (offMs = () => 0): DateConstructor => {
+  const told = () => time + offMs();
+  return new Proxy(RealDate, {
+    construct: (_, given) =>
+      given.length > 0 ? Reflect.construct(RealDate, given) : new RealDate(told()),
+    apply: () => new RealDate(told()).toString(),
+    get: (_, key) => (key === 'now' ? told : Reflect.get(RealDate, key)),
+  });
+};
+
 Object.assign(globalThis, {
   setTimeout: (run: Run, ms?: number, ...args: unknown[]) => later(() => run(...args), ms),
   setInterval: (run: Run, ms?: number, ...args: unknown[]) => later(() => run(...args), ms, true),
   clearTimeout: clear,
   clearInterval: clear,
-  Date: new Proxy(RealDate, {
-    construct: (_, given) =>
-      given.length > 0 ? Reflect.construct(RealDate, given) : new RealDate(time),
-    apply: () => new RealDate(time).toString(),
-    get: (_, key) => (key === 'now' ? () => time : Reflect.get(RealDate, key)),
-  }),
+  Date: dateOf(),
 });
 performance.now = () => time - START;
 

@@ -1,5 +1,6 @@
 import type { Files } from './files.ts';
 import { type Modules, NativeObject, SharedObject } from './nativeObjects.ts';
+import type { Settings } from './system.ts';
 
 /** The app only asks by it whether anybody answers. */
 class Probe extends SharedObject {
@@ -15,7 +16,11 @@ class Player extends SharedObject {
 const done = async () => ({});
 
 /** Modules of Expo's packages that no part of the phone stands behind. */
-export const otherExpoModules = ({ contents }: Files, chance: () => number): Modules => {
+export const otherExpoModules = (
+  { contents }: Files,
+  settings: Settings,
+  chance: () => number,
+): Modules => {
   class Recorder extends SharedObject {
     uri = `file:///cache/spoken-${Date.now()}.m4a`;
     async prepareToRecordAsync() {}
@@ -53,7 +58,7 @@ export const otherExpoModules = ({ contents }: Files, chance: () => number): Mod
     ExpoLinearGradient: {},
     ExpoLocalization: {
       getLocales: () => [{ languageTag: 'fa-IR', languageCode: 'fa', textDirection: 'rtl' }],
-      getCalendars: () => [{ timeZone: 'Asia/Tehran' }],
+      getCalendars: () => [{ timeZone: settings.zone }],
     },
     ExpoNotificationCategoriesModule: {},
     ExpoNotificationChannelManager: {

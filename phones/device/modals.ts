@@ -57,8 +57,10 @@ export function createModals(
     },
     /** Those that lie over another screen than their own. */
     strays: () => [...coveredModals(drawn)].filter(({ tag }) => over.has(tag)).map(titleOf),
-    forget() {
-      over.forget();
+    /** The script ends: with the app, or alone, and then React Native removes them from the innermost out. */
+    end(alone: boolean) {
+      if (alone) for (const view of [...wanted.values()].reverse()) over.dismiss(view, () => {});
+      else over.forget();
       wanted.clear();
       presented.clear();
     },

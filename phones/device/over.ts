@@ -1,3 +1,4 @@
+import { now } from './clock.ts';
 import type { Fail, System } from './system.ts';
 import { titleOf, type View } from './views.ts';
 
@@ -8,6 +9,8 @@ export const MOVES_MS = 500;
 interface Standing {
   view: View | string;
   leaves: boolean;
+  /** So long it still comes in. */
+  comesUntil: number;
 }
 export type Over = ReturnType<typeof createOver>;
 
@@ -17,8 +20,8 @@ const isAnimated = ({ props }: View) => (props.animationType ?? 'none') !== 'non
 
 /**
  * What stands over the app. On an iPhone each stands on the one before: nothing opens where another
- * stands or leaves, and what closes below another takes that along and stays itself, for good. On
- * Android they stand beside each other.
+ * stands or leaves, and what closes below another takes that along and stays itself, for good, as does
+ * what closes while it comes in. On Android they stand beside each other.
  */
 export function createOver(system: System, fail: Fail, send: (view: View, event: string) => void) {
   /** From the lowest to the one in front. */
@@ -54,21 +57,25 @@ export function createOver(system: System, fail: Fail, send: (view: View, event:
         fail(`The modal ${titleOf(view)} ${refusal}: an iPhone drops it`);
         return;
       }
-      standing.push({ view, leaves: false });
-      setTimeout(shown, isAnimated(view) ? MOVES_MS : 0);
+      const ms = isAnimated(view) ? MOVES_MS : 0;
+      standing.push({ view, leaves: false, comesUntil: now() + ms });
+      setTimeout(shown, ms);
     },
     /** It is drawn anew. */
     renew(view: View): void {
       const one = standing[find(view.tag)];
       if (one) one.view = view;
     },
-    dismiss(view: View): void {
+    dismiss(view: View, left = () => send(view, 'topDismiss')): void {
       const at = find(view.tag);
       const one = standing[at];
       if (!one) return;
       const above = standing[at + 1];
       if (system === 'ios' && above) {
         fail(`The modal ${called(one)} closes below ${called(above)}: an iPhone keeps it for good`);
+      }
+      if (system === 'ios' && now() < one.comesUntil) {
+        fail(`The modal ${called(one)} closes while it comes in: an iPhone keeps it for good`);
       }
       // Android lets touches through at once, and doesn't tell when it has gone.
       if (system === 'android') {
@@ -78,14 +85,14 @@ export function createOver(system: System, fail: Fail, send: (view: View, event:
       one.leaves = true;
       const gone = () => {
         remove(one);
-        send(view, 'topDismiss');
+        left();
       };
       if (isAnimated(view)) setTimeout(gone, MOVES_MS);
       else gone();
     },
     /** Gives the function by which it leaves. */
     presentSystemView(name: string): () => void {
-      const one: Standing = { view: name, leaves: false };
+      const one: Standing = { view: name, leaves: false, comesUntil: 0 };
       if (system === 'android') return () => {};
       // In its turn on the phone's main thread, as modals come.
       setTimeout(() => {

@@ -9,6 +9,12 @@ const LOOKS_EVERY_MS = 250;
 /** So long Android looks for a device, and nobody else gets a turn meanwhile. */
 const ANDROID_GIVES_UP_MS = 35_000;
 const DISCOVERY_MS = 400;
+/** Until something written has arrived, and until its answer is back. */
+const SENT_MS = 8;
+const ANSWERED_MS = 30;
+const SMALLEST_MTU = 23;
+const LARGEST_MTU = { android: 517, ios: 185 };
+const USUAL_MTU = 247;
 /** Android refuses more scans than these. */
 const MOST_SCANS = 5;
 const SCANS_WITHIN_MS = 30_000;
@@ -22,6 +28,7 @@ const CODE = {
   notConnected: 205,
   serviceMissing: 302,
   notDiscovered: 303,
+  notWritten: 401,
   unreadable: 402,
   notMonitored: 403,
   scanRefused: 600,
@@ -61,6 +68,7 @@ interface Link {
   discovered: boolean;
   ended: boolean;
   device: PeerLink;
+  mtu: number;
   /** By the names that the script gave them. */
   monitors: Map<string, { characteristic: string; fail: (error: Error) => void }>;
   end(code: number): void;
@@ -100,6 +108,7 @@ export function bluetoothModule(system: System, air: Air, presence: Presence, te
     const link: Link = {
       peer: air.peers.find((each) => each.id === id),
       ...{ connected: false, discovered: false, ended: false, device: {}, monitors: new Map() },
+      mtu: SMALLEST_MTU,
       end(code) {
         if (link.ended) return;
         const was = link.connected;
@@ -126,11 +135,18 @@ export function bluetoothModule(system: System, air: Air, presence: Presence, te
       else if (system === 'android' && now() - begun > ANDROID_GIVES_UP_MS) link.end(CODE.timedOut);
     }
   }
+  /** An iPhone does it by itself, an Android where it is asked. */
+  function agreeOnMtu(link: Link): void {
+    link.mtu = Math.min(link.peer?.mtu ?? USUAL_MTU, LARGEST_MTU[system]);
+  }
   function open(id: string, link: Link, peer: Peer): void {
     link.connected = true;
+    if (system === 'ios') agreeOnMtu(link);
     presence.noteEvent();
     link.device = peer.connect({
-      mtu: 23,
+      get mtu() {
+        return link.mtu;
+      },
       hangUp: () => link.end(CODE.disconnected),
       notify(characteristic, bytes) {
         for (const [transaction, monitor] of link.monitors) {
@@ -201,14 +217,15 @@ export function bluetoothModule(system: System, air: Air, presence: Presence, te
     },
 
     isDeviceConnected: async (id: string) => links.get(id)?.connected ?? false,
-    connectToDevice: (id: string) =>
+    connectToDevice: (id: string, { requestMTU = 0 } = {}) =>
       new Promise((resolve, reject) => {
         links.get(id)?.end(CODE.cancelled);
         const link = createLink(id, reject);
         links.set(id, link);
         inTurn(async () => {
           if (!link.ended) await look(id, link);
-          if (link.connected) resolve(deviceOf(id, link.peer?.name));
+          if (link.connected && requestMTU > 0) agreeOnMtu(link);
+          if (link.connected) resolve(deviceOf(id, link.peer?.name, { mtu: link.mtu }));
         });
       }),
     async cancelDeviceConnection(id: string) {
@@ -220,14 +237,18 @@ export function bluetoothModule(system: System, air: Air, presence: Presence, te
       return deviceOf(id, link.peer?.name);
     },
     requestConnectionPriorityForDevice: async (id: string) => deviceOf(id, connected(id).peer.name),
-    requestMTUForDevice: async (id: string) => deviceOf(id, connected(id).peer.name, { mtu: 247 }),
+    async requestMTUForDevice(id: string) {
+      const link = connected(id);
+      agreeOnMtu(link);
+      return deviceOf(id, link.peer.name, { mtu: link.mtu });
+    },
 
     async discoverAllServicesAndCharacteristicsForDevice(id: string) {
       const link = connected(id);
       await new Promise((go) => void setTimeout(go, DISCOVERY_MS));
       if (!link.connected) throw failure(CODE.disconnected);
       link.discovered = true;
-      return deviceOf(id, link.peer.name, { mtu: system === 'ios' ? 185 : 23 });
+      return deviceOf(id, link.peer.name, { mtu: link.mtu });
     },
     async servicesForDevice(id: string) {
       const { discovered, peer } = connected(id);
@@ -250,6 +271,22 @@ export function bluetoothModule(system: System, air: Air, presence: Presence, te
       if (!value) throw failure(CODE.unreadable);
       return { id: 2, uuid, deviceID: id, value: Buffer.from(value).toString('base64') };
     },
+    async writeCharacteristicForDevice(
+      ...[id, service, uuid, value, answers]: [string, string, string, string, boolean]
+    ) {
+      const link = connected(id);
+      if (!link.discovered) throw failure(CODE.notDiscovered);
+      const bytes = Uint8Array.from(Buffer.from(value, 'base64'));
+      const can = link.peer.services[service]?.[uuid] ?? [];
+      const fits = answers || bytes.length <= link.mtu - 3;
+      if (!fits || !can.includes(answers ? 'write' : 'writeWithoutResponse')) {
+        throw failure(CODE.notWritten);
+      }
+      await new Promise((go) => void setTimeout(go, answers ? ANSWERED_MS : SENT_MS));
+      if (!link.connected) throw failure(CODE.disconnected);
+      link.device.write?.(uuid, bytes);
+      return { id: 2, uuid, deviceID: id, value };
+    },
     /** Settles only when it ends, and then fails. */
     async monitorCharacteristicForDevice(
       ...[id, service, characteristic, transaction]: [string, string, string, string]
@@ -259,7 +296,10 @@ export function bluetoothModule(system: System, air: Air, presence: Presence, te
       if (!peer.services[service]?.[characteristic]) throw failure(CODE.notMonitored);
       await new Promise((_, fail) => {
         monitors.set(transaction, { characteristic, fail });
-        device.subscribed?.(characteristic);
+        setTimeout(
+          () => monitors.has(transaction) && device.subscribed?.(characteristic),
+          ANSWERED_MS,
+        );
       });
     },
     async cancelTransaction(transaction: string) {

@@ -76,7 +76,6 @@ export const otherReactNativeModules = (system: System): Modules => ({
   ...Object.fromEntries([...MAP, ...MORE_OF_MAP].map((name) => [`MLRN${name}Module`, map])),
   NativeAnimatedModule: animated,
   NativeAnimatedTurboModule: animated,
-  NativeDOMCxx: quiet({ getParentNode: () => null }),
   NativeIdleCallbacksCxx: quiet({
     requestIdleCallback: (work: (idle: object) => void) =>
       setTimeout(() => work({ didTimeout: false, timeRemaining: () => 20 })),

@@ -1,27 +1,12 @@
 import { judge } from './judge.ts';
 import { createModals, type DrawnModal } from './modals.ts';
+import { layout, placesOfViews } from './places.ts';
+import { reachable } from './reach.ts';
 import type { Fail, System } from './system.ts';
-import { createViewManager, type Dispatch, height, width, x, y } from './viewManager.ts';
-import { everythingIn, isModal, isStack, isText, propsOf, textOf, type View } from './views.ts';
+import { createViewManager, type Dispatch } from './viewManager.ts';
+import { everythingIn, type Handle, isModal, isText, propsOf, textOf, type View } from './views.ts';
 
 export type Screen = ReturnType<typeof createScreen>;
-
-const coversAll = ({ props }: View) =>
-  props.position === 'absolute' &&
-  [props.top, props.left, props.bottom, props.right].every((edge) => edge === 0) &&
-  !['none', 'box-none'].includes(String(props.pointerEvents));
-
-/** Without the screens below the one on top, tabs that aren't open, and what lies under a cover. */
-function* reachable(views: View[]): Generator<View> {
-  const cover = views.findLastIndex(coversAll);
-  for (const view of views.slice(Math.max(0, cover))) {
-    const { activityState, display, pointerEvents } = view.props;
-    const hidden = activityState === 0 || display === 'none' || pointerEvents === 'none';
-    if (hidden || /ModalHostView/.test(view.name)) continue;
-    if (pointerEvents !== 'box-none') yield view;
-    yield* reachable(isStack(view) ? view.children.slice(-1) : view.children);
-  }
-}
 
 /** Keeps the views that the script draws, and tells it of touches. */
 export function createScreen(system: System, fail: Fail) {
@@ -35,18 +20,20 @@ export function createScreen(system: System, fail: Fail) {
 
   const laidOut = new WeakSet<object>();
   const known = new WeakMap<View, DrawnModal[]>();
+  const parents = new WeakMap<Handle, Handle>();
 
   /**
    * Native views tell their size, and screens that they came up; the app waits for both. Gives the modals
    * in a view.
    */
   function mount(view: View, parent?: View): DrawnModal[] {
+    if (parent) parents.set(view.handle, parent.handle);
     const before = known.get(view);
     if (before) return before;
     const state = view.handle.stateNode;
     if (state && !laidOut.has(state)) {
       laidOut.add(state);
-      if (propsOf(view).onLayout) send(view, 'topLayout', { layout: { x, y, width, height } });
+      if (propsOf(view).onLayout) send(view, 'topLayout', { layout });
       if (view.name === 'RNSScreen') send(view, 'topAppear');
     }
     judge(view, parent, fail);
@@ -76,6 +63,7 @@ export function createScreen(system: System, fail: Fail) {
 
   return {
     modals,
+    places: placesOfViews(({ handle }) => parents.get(handle)),
     send,
     focus,
     blur,
@@ -86,7 +74,6 @@ export function createScreen(system: System, fail: Fail) {
       const own = script;
       drawn = [];
       focused = undefined;
-      modals.forget();
       return createViewManager({
         focus,
         blur,

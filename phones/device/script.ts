@@ -1,10 +1,10 @@
 import { readFileSync } from 'node:fs';
 import { createContext, Script } from 'node:vm';
-import { now } from './clock.ts';
+import { dateOf, now } from './clock.ts';
 import { type Modules, NativeObject, SharedObject, standIns } from './nativeObjects.ts';
 import type { Presence } from './presence.ts';
 import type { Screen } from './screen.ts';
-import type { Fail, System, Tell } from './system.ts';
+import type { Fail, Settings, System, Tell } from './system.ts';
 import { createTimers } from './timers.ts';
 
 type Module = Record<string, (...args: unknown[]) => void>;
@@ -31,6 +31,7 @@ export interface ScriptCalls {
 
 interface Host {
   system: System;
+  settings: Settings;
   screen: Screen;
   presence: Presence;
   chance: () => number;
@@ -42,7 +43,8 @@ interface Host {
 }
 
 /** Runs the bundle as the phone's host does, and opens the app. */
-export function startScript({ system, screen, presence, chance, fail, ...host }: Host) {
+export function startScript({ system, settings, screen, presence, ...host }: Host) {
+  const { chance, fail } = host;
   const failWith = (error: unknown) => fail(String((error as Error | null)?.stack ?? error));
   const timers = createTimers(presence);
 
@@ -61,9 +63,11 @@ export function startScript({ system, screen, presence, chance, fail, ...host }:
     fail,
   );
 
+  process.env.TZ = settings.zone;
   const phone = createContext({
     ...timers.globals,
-    ...{ TextEncoder, TextDecoder, atob, btoa, Date, chance },
+    ...{ TextEncoder, TextDecoder, atob, btoa, chance },
+    Date: dateOf(() => settings.dateOffMs),
     performance: { now },
     requestAnimationFrame: (draw: (time: number) => void) =>
       timers.globals.setTimeout(() => draw(now()), 16),

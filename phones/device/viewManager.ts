@@ -1,8 +1,5 @@
 import type { Handle, Props, View } from './views.ts';
 
-const FRAME = [0, 0, 390, 700] as const;
-type Measured = (...frame: number[]) => void;
-
 /** Tells a view's handlers of an event. */
 export type Dispatch = (handle: Handle, event: string, payload: object) => void;
 
@@ -13,8 +10,6 @@ interface Hears {
   focus: (view: View) => void;
   blur: (view: View) => void;
 }
-
-export const [x, y, width, height] = FRAME;
 
 const changed = (view: View, children: View[], props?: Props | null): View => ({
   ...view,
@@ -39,10 +34,6 @@ export const createViewManager = ({ listen, draw, focus, blur }: Hears) => ({
   appendChildToSet: (set: View[], child: View) => set.push(child),
   completeRoot: (_root: number, set: View[]) => draw(set),
   registerEventHandler: listen,
-  measure: (_: View, tell: Measured) => tell(...FRAME, 0, 0),
-  measureInWindow: (_: View, tell: Measured) => tell(...FRAME),
-  measureLayout: (...[, , , tell]: [View, View, unknown, Measured]) => tell(...FRAME),
-  getBoundingClientRect: () => FRAME,
   setNativeProps() {},
   setIsJSResponder() {},
   configureNextLayoutAnimation() {},

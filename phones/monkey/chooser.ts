@@ -33,7 +33,7 @@ export interface Step {
 
 /** Chooses what to do next. */
 export function createChooser(user: User, role: Role, chance: () => number) {
-  const { phone, buttons, fields } = user;
+  const { phone, buttons, fields, tap } = user;
   const { screen, questions, line } = phone;
   const one = <Item>(list: readonly Item[]) => list[Math.floor(chance() * list.length)] as Item;
   const presses = new Map<string, number>();
@@ -61,10 +61,10 @@ export function createChooser(user: User, role: Role, chance: () => number) {
     return {
       name: `press "${name}"${twice ? ' twice' : ''}`,
       async take() {
-        screen.send(view, 'topClick');
+        tap(view);
         if (!twice) return;
         await phone.pass(90);
-        if (buttons().some(({ tag }) => tag === view.tag)) screen.send(view, 'topClick');
+        if (buttons().some(({ tag }) => tag === view.tag)) tap(view);
       },
     };
   }
