@@ -122,6 +122,7 @@ export async function takePhone(system: System, options: Options = {}) {
   }
   return {
     ...{ system, settings, ask, faults, screen, questions, presence, line, air, sky, kept },
+    files,
     /** The system needed the memory, or the user swiped the app away; it is opened anew. */
     restart: () => restart(false),
     tell: ((event, about) => script.tell(event, about)) as Tell,

@@ -27,6 +27,9 @@ const constants = {
   ios: { osVersion: '18.2', systemName: 'iOS', interfaceIdiom: 'phone', reactNativeVersion },
 };
 
+/** The script of the package itself. */
+const PACKAGE_SCRIPT = { android: 'assets://index.android.bundle', ios: 'file:///main.jsbundle' };
+
 const FRAME_MS = 1000 / 60;
 interface Movement {
   /** Where it is in each picture. */
@@ -91,7 +94,7 @@ export const otherReactNativeModules = (system: System): Modules => ({
   },
   RNSModule: {},
   SoundManager: quiet(),
-  SourceCode: quiet(),
+  SourceCode: quiet({ getConstants: () => ({ scriptURL: PACKAGE_SCRIPT[system] }) }),
   StatusBarManager: quiet(),
   Vibration: { vibrate() {} },
   XeltoAppInfoModule: { getVersionName: async () => '3.14.76' },

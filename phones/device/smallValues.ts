@@ -15,7 +15,10 @@ export function createSmallValues() {
       const rows = stores.get(id) ?? new Map<string, string>();
       stores.set(id, rows);
       return {
-        checkContentChanged() {},
+        checkContentChanged() {
+          // The package looks into memory that a removed store has given back.
+          if (stores.get(id) !== rows) throw new Error(`${id} was removed: this ends the app`);
+        },
         trim() {},
         encrypt() {},
         getString: (key: string) => rows.get(key),
