@@ -16,7 +16,11 @@ import { createSky, positionModules } from './device/positions.ts';
 import { createPresence } from './device/presence.ts';
 import { createQuestions } from './device/questions.ts';
 import { bluetoothModule, createAir } from './device/radio.ts';
-import { otherReactNativeModules, quiet } from './device/reactNativeModules.ts';
+import {
+  type AndroidVersion,
+  otherReactNativeModules,
+  quiet,
+} from './device/reactNativeModules.ts';
 import { createScreen } from './device/screen.ts';
 import { type ScriptCalls, startScript } from './device/script.ts';
 import { createServices } from './device/services.ts';
@@ -29,13 +33,15 @@ type Sensor = 'hr' | 'power' | 'speed';
 export interface Options extends Allowed {
   /** Those that the user has paired, in that order. The phone has heard them before. */
   sensors?: Partial<Record<Sensor, Peer>>;
+  /** Of Android. */
+  version?: AndroidVersion;
   seed?: number;
 }
 export type Phone = Awaited<ReturnType<typeof takePhone>>;
 
 /** A phone with the app on it, which is open, and a server that knows its user. */
 export async function takePhone(system: System, options: Options = {}) {
-  const { sensors = {}, isNew = false, seed = 1 } = options;
+  const { sensors = {}, isNew = false, seed = 1, version = 14, bluetooth } = options;
   restartClock();
   const chance = chanceOf(seed);
   const sandbox = await startSandbox({ port: 0 });
@@ -62,6 +68,7 @@ export async function takePhone(system: System, options: Options = {}) {
   const permissions = createPermissions(system, questions, options);
   const line = createLine(sandbox.ask);
   const air = createAir(Object.values(sensors));
+  air.allowed = !bluetooth;
   const paired = Object.entries(sensors).map(([type, { id, name }]) => ({ id, name, type }));
   kept.texts.set('PAIRED_SENSORS', JSON.stringify(paired));
   const sky = createSky();
@@ -69,11 +76,12 @@ export async function takePhone(system: System, options: Options = {}) {
 
   const { BackgroundSession, backgroundActions } = createServices({
     ...{ system, presence, fail },
-    hasPlaces: () => sky.on,
+    // Older versions let them begin, whatever they lack.
+    mayBegin: (kind) => version < 14 || (kind === 'location' ? sky.on : !bluetooth),
   });
 
   const modules = ({ tell, startTask }: ScriptCalls): Modules => ({
-    ...otherReactNativeModules(system),
+    ...otherReactNativeModules(system, version),
     ...expoModules(
       otherExpoModules(files, settings, chance),
       {

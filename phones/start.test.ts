@@ -1,38 +1,71 @@
 import { expect, it } from 'vitest';
+import { evenRide, strap } from '../sandbox/radio/sensors.ts';
 import type { System } from './device/system.ts';
 import type { Options } from './phone.ts';
 import { arrived, endRide, MINUTE_MS, startRide } from './rider.ts';
-import { signedIn, type User } from './user.ts';
+import { signedIn } from './user.ts';
 
-const switchLocationOff = ({ phone }: User) => {
-  phone.sky.on = false;
-};
-/** Nothing but the sign-in has reached the phone. */
-async function openWithoutLine({ phone, switchLine, wait }: User) {
-  switchLine(false);
-  phone.restart();
-  await wait(5000);
-}
+const unasked = { place: 'unasked' } as const;
+const roughly = { place: 'roughly' } as const;
+const refused = { bluetooth: 'refused' } as const;
 
-it.each<[string, System, Options, begin?: (user: User) => unknown]>([
-  ['an Android that asks for the place', 'android', { place: 'unasked' }],
-  ['an iPhone that asks for the place', 'ios', { place: 'unasked' }],
-  ['an Android that tells only roughly where it is', 'android', { place: 'roughly' }],
-  ['an Android with location switched off', 'android', {}, switchLocationOff],
-  ['an Android without a line', 'android', {}, openWithoutLine],
-  ['an iPhone without a line', 'ios', {}, openWithoutLine],
-])('records for whoever locks %s as the countdown ends', async (_, system, options, begin) => {
-  const user = await signedIn(system, options);
-  await begin?.(user);
-  await startRide(user, async () => {
-    if (options.place === 'unasked') await user.answer('permission: location', 'allow');
-  });
+// Without location, Android 14 lets a ride go on behind the lock only where Bluetooth is allowed.
+it.each<[System, Options, without: string]>([
+  ['android', { version: 10, isNew: true }, 'location'],
+  ['android', { version: 10, ...unasked }, 'a line'],
+  ['android', { version: 10 }, 'location'],
+  ['android', { isNew: true }, 'a line'],
+  ['android', unasked, 'location and a line'],
+  ['android', { ...unasked, ...refused }, 'a line'],
+  ['android', roughly, 'location'],
+  ['android', { ...roughly, ...refused }, 'nothing'],
+  ['android', refused, 'a line'],
+  ['android', {}, 'location and a line'],
+  ['ios', { isNew: true }, 'nothing'],
+  ['ios', { ...unasked, ...refused }, 'a line'],
+  ['ios', roughly, 'a line'],
+  ['ios', refused, 'nothing'],
+])(
+  'records on %s %j without %s, locked as the countdown ends',
+  async (system, options, without) => {
+    const sensors = { hr: strap(evenRide()) };
+    const user = await signedIn(system, { ...options, sensors });
+    const { phone, answer, wait, switchLine } = user;
+    phone.sky.on = !without.includes('location');
+    if (without.includes('a line')) {
+      // Nothing but the sign-in has reached the phone.
+      switchLine(false);
+      phone.restart();
+      await wait(5000);
+    }
+    await startRide(user, async () => {
+      if (options.isNew || options.place === 'unasked')
+        await answer('permission: location', 'allow');
+    });
+    user.lock();
+    await wait(30 * MINUTE_MS);
+    user.unlock();
+    switchLine(true);
+    if (!phone.sky.on) await answer('switch location on', 'no');
+    await wait(1000);
+    await endRide(user);
+    expect((await arrived(user)).length).toBeGreaterThan(1790);
+  },
+);
+
+it('begins no ride before Android has its answer, and asks once more after a refusal', async () => {
+  const user = await signedIn('android', unasked);
+  const { press, answer, wait } = user;
+  await press('tabs.record');
+  await press('recorder.start');
   user.lock();
-  await user.wait(30 * MINUTE_MS);
+  await wait(MINUTE_MS);
   user.unlock();
-  user.switchLine(true);
-  user.phone.questions.open[0]?.answers.no?.();
-  await user.wait(1000);
+  await answer('permission: location', 'refuse');
+  await answer('native.n7685adffa456', 'native.n313cbecb4dd3');
+  await press('recorder.start');
+  await answer('permission: location', 'allow');
+  await wait(MINUTE_MS);
   await endRide(user);
-  expect((await arrived(user)).length).toBeGreaterThan(1790);
+  expect((await arrived(user)).length).toBeLessThan(60);
 });

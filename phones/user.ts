@@ -215,6 +215,9 @@ export async function signedIn(
   { role, ...options }: Options & { role?: Role } = {},
 ): Promise<User> {
   const user = createUser(await takePhone(system, options));
+  if (system === 'android' && options.isNew && options.version !== 10) {
+    await user.answer('POST_NOTIFICATIONS', 'granted');
+  }
   await user.signIn(role);
   return user;
 }

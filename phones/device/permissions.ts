@@ -4,50 +4,58 @@ import type { System } from './system.ts';
 
 const permission = { canAskAgain: true, expires: 'never', accuracy: 'full' };
 const granted = { ...permission, status: 'granted', granted: true };
-const refused = { ...permission, status: 'denied', granted: false, canAskAgain: false };
 const unasked = { ...permission, status: 'undetermined', granted: false };
+const refused = { ...permission, status: 'denied', granted: false };
+const blocked = { ...refused, canAskAgain: false };
 
 const ANDROID_ANSWERS = ['granted', 'denied', 'never_ask_again'];
+const PRECISE_PLACE = 'android.permission.ACCESS_FINE_LOCATION';
 
 export interface Allowed {
   /** Whether the app still has to ask for everything. */
   isNew?: boolean;
-  /** How the place is allowed, where not as all else. */
+  /** Where the place isn't allowed as all else. Android's approximate one was chosen for good. */
   place?: 'unasked' | 'roughly';
+  /** Where devices nearby aren't: refused for good. */
+  bluetooth?: 'refused';
 }
 
 /** What the user has allowed the app; on a phone that isn't new to it everything that it asks for. */
-export function createPermissions(
-  system: System,
-  questions: Questions,
-  { isNew = false, place: allowedPlace }: Allowed,
-) {
-  function expoPermission(name: string, allowed = granted, isUnasked = isNew) {
-    let known: typeof granted = isUnasked ? unasked : allowed;
+export function createPermissions(system: System, questions: Questions, allowed: Allowed) {
+  const { isNew = false } = allowed;
+
+  function expoPermission(name: string, known = isNew ? unasked : granted) {
     return {
       get: async () => known,
+      now: () => known,
       async request() {
         // Android opens its window for a moment also where nothing is left to ask.
-        if (known !== unasked && system === 'android') await questions.glance(name);
-        if (known !== unasked) return known;
-        const answers = { allow: () => allowed, refuse: () => refused };
+        if (known.granted || !known.canAskAgain) {
+          if (system === 'android') await questions.glance(name);
+          return known;
+        }
+        // Only Android asks a second time.
+        const isLast = system === 'ios' || known === refused;
+        const answers = { allow: () => granted, refuse: () => (isLast ? blocked : refused) };
         known = await questions.ask(`permission: ${name}`, answers);
         return known;
       },
     };
   }
-  const place = expoPermission(
-    'location',
-    allowedPlace === 'roughly' ? { ...granted, accuracy: 'reduced' } : granted,
-    isNew || allowedPlace === 'unasked',
-  );
+  const roughly = { ...granted, accuracy: 'reduced' };
+  const place = expoPermission('location', allowed.place && { unasked, roughly }[allowed.place]);
   const microphone = expoPermission('microphone');
   const notifications = expoPermission('notifications');
   const photos = expoPermission('photos');
   const camera = expoPermission('camera');
 
   const known = new Map<string, string>();
-  const stateOf = (name: string) => known.get(name) ?? (isNew ? 'denied' : 'granted');
+  function stateOf(name: string): string {
+    if (allowed.bluetooth && name.includes('BLUETOOTH')) return 'never_ask_again';
+    const isPrecise = place.now().granted && place.now().accuracy === 'full';
+    const usual = name === PRECISE_PLACE ? isPrecise : !isNew;
+    return known.get(name) ?? (usual ? 'granted' : 'denied');
+  }
   async function request(names: string[]): Promise<Record<string, string>> {
     const left = names.filter((name) => stateOf(name) === 'denied');
     if (left.length > 0) {

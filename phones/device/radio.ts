@@ -21,8 +21,10 @@ const SCANS_WITHIN_MS = 30_000;
 
 /** Numbers of react-native-ble-plx. */
 const CODE = {
+  unknown: 0,
   cancelled: 2,
   timedOut: 3,
+  unauthorised: 101,
   switchedOff: 102,
   disconnected: 201,
   notConnected: 205,
@@ -54,6 +56,8 @@ export function createAir(peers: Peer[]) {
   return {
     peers,
     on: true,
+    /** Whether the app may use Bluetooth. */
+    allowed: true,
     /** Heard since Bluetooth came on: Android finds no others by a random address. */
     heard: new Set(peers.map(({ id }) => id)),
     /** Breaks off what is connected to this device. */
@@ -91,7 +95,10 @@ export function bluetoothModule(system: System, air: Air, presence: Presence, te
     presence.noteEvent();
     tell(event, about);
   };
-  const state = () => (air.on ? 'PoweredOn' : 'PoweredOff');
+  const state = () => {
+    if (system === 'ios' && !air.allowed) return 'Unauthorized';
+    return air.on ? 'PoweredOn' : 'PoweredOff';
+  };
   const deviceOf = (id: string, name: string | null | undefined, more = {}) => ({
     ...{ id, name: name ?? null, rssi: null, mtu: 23, localName: null, manufacturerData: null },
     ...{ serviceUUIDs: null, serviceData: null, ...more },
@@ -128,6 +135,7 @@ export function bluetoothModule(system: System, air: Air, presence: Presence, te
   async function look(id: string, link: Link): Promise<void> {
     const begun = now();
     const wait = (ms: number) => new Promise((go) => void setTimeout(go, ms));
+    if (!air.allowed) return link.end(system === 'ios' ? CODE.unauthorised : CODE.unknown);
     for (await wait(CONNECTS_AFTER_MS); !link.ended; await wait(LOOKS_EVERY_MS)) {
       const isKnown = system === 'ios' || !isRandom(id) || air.heard.has(id);
       if (!air.on) link.end(system === 'ios' ? CODE.switchedOff : CODE.disconnected);
@@ -162,8 +170,10 @@ export function bluetoothModule(system: System, air: Air, presence: Presence, te
   let begunAt: number[] = [];
   function beginScan(services: string[] | null): () => void {
     begunAt = [...begunAt.filter((at) => now() - at < SCANS_WITHIN_MS), now()];
-    if (system === 'android' && begunAt.length > MOST_SCANS) {
-      emit('ScanEvent', [failure(CODE.scanRefused).message, null]);
+    const isRefused = system === 'android' && begunAt.length > MOST_SCANS;
+    if (isRefused || !air.allowed) {
+      const { message } = failure(air.allowed ? CODE.scanRefused : CODE.unauthorised);
+      emit('ScanEvent', [message, null]);
       return () => {};
     }
     const report = () => {

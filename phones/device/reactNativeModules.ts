@@ -22,10 +22,9 @@ const dimensions = {
 const frame = { x: 0, y: 0, width: POINTS.width, height: POINTS.height };
 
 const reactNativeVersion = { major: 0, minor: 88, patch: 2 };
-const constants = {
-  android: { Version: 34, Release: '14', reactNativeVersion },
-  ios: { osVersion: '18.2', systemName: 'iOS', interfaceIdiom: 'phone', reactNativeVersion },
-};
+const iPhone = { osVersion: '18.2', systemName: 'iOS', interfaceIdiom: 'phone' };
+const androids = { 10: { Version: 29, Release: '10' }, 14: { Version: 34, Release: '14' } };
+export type AndroidVersion = keyof typeof androids;
 
 /** The script of the package itself. */
 const PACKAGE_SCRIPT = { android: 'assets://index.android.bundle', ios: 'file:///main.jsbundle' };
@@ -61,7 +60,7 @@ const map = new Proxy(
 );
 
 /** Modules of React Native, of packages written for it alone, and of the app itself. */
-export const otherReactNativeModules = (system: System): Modules => ({
+export const otherReactNativeModules = (system: System, version: AndroidVersion): Modules => ({
   AccessibilityInfo: quiet({ isReduceMotionEnabled: no }),
   AccessibilityManager: quiet({ getCurrentReduceMotionState: no }),
   AppState: quiet({ getConstants: () => ({ initialAppState: 'active' }) }),
@@ -86,7 +85,12 @@ export const otherReactNativeModules = (system: System): Modules => ({
   NativeMicrotasksCxx: { queueMicrotask },
   NativePerformanceCxx: quiet({ now }),
   NativeReactNativeFeatureFlagsCxx: new Proxy({}, { has: () => true, get: () => () => false }),
-  PlatformConstants: quiet({ getConstants: () => constants[system] }),
+  PlatformConstants: quiet({
+    getConstants: () => ({
+      ...(system === 'ios' ? iPhone : androids[version]),
+      reactNativeVersion,
+    }),
+  }),
   RNCSafeAreaContext: {
     getConstants: () => ({
       initialWindowMetrics: { insets: { top: 44, left: 0, right: 0, bottom: 34 }, frame },

@@ -9,13 +9,13 @@ const refusal = (why: string) =>
 interface Given {
   system: System;
   presence: Presence;
-  /** Whether location is switched on: no service for places begins without. */
-  hasPlaces: () => boolean;
+  /** Whether a service of this kind may begin now: for places, or for devices nearby. */
+  mayBegin: (kind: string) => boolean;
   fail: Fail;
 }
 
 /** What lets the app go on while it isn't in front. On Android it begins while it is, or never. */
-export function createServices({ system, presence, hasPlaces, fail }: Given) {
+export function createServices({ system, presence, mayBegin, fail }: Given) {
   function demandFront(): void {
     if (!presence.inFront()) throw refusal('the app is not in front');
   }
@@ -24,7 +24,7 @@ export function createServices({ system, presence, hasPlaces, fail }: Given) {
   class BackgroundSession {
     static async ensureStarted() {
       demandFront();
-      if (!hasPlaces()) throw refusal('location is switched off');
+      if (!mayBegin('location')) throw refusal('location is switched off');
       presence.begin('location');
     }
     static async stop() {
@@ -39,8 +39,8 @@ export function createServices({ system, presence, hasPlaces, fail }: Given) {
       async start({ taskName, foregroundServiceType = [] }: ServiceOptions) {
         if (system === 'ios') return presence.begin('time');
         demandFront();
-        if (foregroundServiceType.includes('location') && !hasPlaces()) {
-          fail('Android ends the app: its service for places begins while location is off');
+        for (const kind of foregroundServiceType) {
+          if (!mayBegin(kind)) fail(`Android ends the app: its service began as "${kind}"`);
         }
         presence.begin('service');
         presence.begin('task');
