@@ -39,7 +39,7 @@ export const ride: StructureBlock[] = [
   ),
   repeat(5, step('Hard', 'interval', 180, 105, 115), step('Rest', 'rest', 90, 40, 55)),
   single(step('Sprint until you are empty', 'active', 0, 150, 200, { openDuration: 'true' })),
-  single(step('Cool Down', 'cooldown', 630, 40, 50)),
+  single(step('Cool Down', 'cooldown', 630, 40, 50, { garminDuration: 1 })),
 ];
 
 /** By distance and pace. */

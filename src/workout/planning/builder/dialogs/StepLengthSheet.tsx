@@ -25,10 +25,11 @@ export function StepLengthSheet({ step, onSave, onClose }: StepLengthSheetProps)
   const [seconds, setSeconds] = useState(Math.round(lengths.second));
   const [metres, setMetres] = useState(String(lengths.meter));
   const value = unit === 'meter' ? typedNumber(metres) : seconds;
+  const [opened] = useState(value);
   const valid = value !== null && value > 0;
   const save = () => {
     if (!valid) return;
-    const changed = changeStepLength(step, value, unit);
+    const changed = unit === own && value === opened ? step : changeStepLength(step, value, unit);
     onSave(isOpenDurationStep(step.openDuration) ? { ...changed, openDuration: false } : changed);
     onClose();
   };
