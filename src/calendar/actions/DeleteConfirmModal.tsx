@@ -33,7 +33,8 @@ export function DeleteConfirmModal({
   const confirm = () =>
     write(async (answer) => {
       try {
-        if ((await deletion.send(done === item)) === false) return setDone(item);
+        if (done !== item && (await deletion.takesResult?.())) return setDone(item);
+        await deletion.send();
         noteSaved(athleteId);
         if (answer.isSameSession()) Toaster(deletion.done);
         onDeleted();

@@ -3,15 +3,16 @@ import { getState } from '#/backend/store/store';
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import type { ToastMessage } from '#/shell/chrome/Toaster';
+import { isDoneMeanwhile } from '#/workout-model/outcomes/doneMeanwhile';
 import type { CalendarSheetData } from '../agenda/agendaHost';
 import { usesAthleteEvents } from '../entries/events/asAthlete';
-import { deleteWorkout } from './deleteWorkout';
 
 interface Deletion {
   /** What the item is called in the question. */
   kind: string;
-  /** False says that the user has to hear first what else goes. */
-  send: (heard?: boolean) => Promise<unknown>;
+  send: () => Promise<unknown>;
+  /** Whether a result would go as well that the calendar doesn't show yet. */
+  takesResult?: () => Promise<boolean>;
   done: ToastMessage;
 }
 
@@ -43,7 +44,8 @@ export function deletionOf(item: CalendarSheetData): Deletion {
     case 3:
       return {
         kind: t('native.n811715533106'),
-        send: (heard = false) => deleteWorkout(item.data.id, heard || item.data.isDone),
+        send: () => ApiService.deleteWorkout(item.data.id),
+        takesResult: async () => !item.data.isDone && (await isDoneMeanwhile(item.data.id)),
         done: done('native.n47d2433e3f55'),
       };
     case 5:

@@ -1,12 +1,13 @@
 import { useState } from 'react';
+import { ApiService } from '#/backend/api/apiService';
 import type { Id, WorkoutRecord } from '#/backend/types';
-import { deleteWorkout } from '#/calendar/actions/deleteWorkout';
 import { DeleteDialog } from '#/design/sheets/DeleteDialog';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import type { AnswerChecks } from '#/shell/requests/requestGuard';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
+import { isDoneMeanwhile } from '#/workout-model/outcomes/doneMeanwhile';
 import { workoutOutcomeState } from '#/workout-model/outcomes/outcome';
 
 interface DeleteWorkoutDialogProps {
@@ -33,7 +34,8 @@ export function DeleteWorkoutDialog({
   const confirm = () =>
     write(async (answer) => {
       try {
-        if (!(await deleteWorkout(workoutId, isKnownAsDone))) return setDoneMeanwhile(true);
+        if (!isKnownAsDone && (await isDoneMeanwhile(workoutId))) return setDoneMeanwhile(true);
+        await ApiService.deleteWorkout(workoutId);
       } catch (failure) {
         await reportFailure(failure, answer);
         return;
