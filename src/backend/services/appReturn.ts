@@ -2,7 +2,7 @@ import { useSyncExternalStore } from 'react';
 import { subscribeReconnection } from '#/backend/http/connectivity';
 import { createHeld } from '#/backend/store/held';
 import { phoneDay } from '#/locale/serverDay';
-import { subscribeAppFront } from '#/platform/appState';
+import { subscribeAppAway, subscribeAppFront } from '#/platform/appState';
 
 const signIns = createHeld(0);
 
@@ -50,6 +50,15 @@ function subscribeNewDay(listener: () => void): () => void {
     clearTimeout(timer);
     stopFront();
   };
+}
+
+/** Calls back when the app is in front again on another day than the user has last seen it on. */
+export function subscribeLaterDay(listener: (seen: string, day: string) => void): () => void {
+  let seen = today();
+  return subscribeAppAway((away) => {
+    if (away) seen = today();
+    else if (seen !== today()) listener(seen, today());
+  });
 }
 
 /** The phone's day as "YYYY-MM-DD"; draws the caller again when the next one begins. */

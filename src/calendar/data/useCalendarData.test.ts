@@ -122,6 +122,15 @@ test('a save loads what is seen once, and the other months when they are looked 
   expect(requests.slice(6).some(({ start, force }) => force && start === '2024-10-22')).toBe(true);
 });
 
+test('the next day is asked for when it begins', async () => {
+  signIn(athlete);
+  const { result } = open();
+  await requests[0]?.answer('yesterday');
+  await pass(12 * 3_600_000);
+  await requests[1]?.answer('today');
+  expect(titles(result)).toEqual(['today']);
+});
+
 test('a server that was asked too often is left alone for a minute', async () => {
   signIn(athlete);
   const { result } = open();

@@ -6,6 +6,7 @@ import {
   useState,
   useSyncExternalStore,
 } from 'react';
+import { useToday } from '#/backend/services/appReturn';
 import { getState } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
 import { useLocale } from '#/locale/useLocale';
@@ -35,6 +36,7 @@ export function useCalendarData({ shown, selectedDateKey, change, onError }: Cal
 
   useSaves(athleteId, feed.reload);
   useAppReturn(feed.lookAgain);
+  useNewDay(feed.lookAgain);
   useChange(feed, change);
 
   const tell = useEffectEvent(() => {
@@ -62,6 +64,18 @@ function useFeed(userId: Id | undefined, athleteId: number | undefined): Calenda
   const [held, setHeld] = useState(() => ({ scope, feed: createCalendarFeed(athleteId) }));
   if (held.scope !== scope) setHeld({ scope, feed: createCalendarFeed(athleteId) });
   return held.feed;
+}
+
+/** Calls back when another day has begun: nobody has asked yet what the server knows of it. */
+function useNewDay(onNewDay: () => void): void {
+  const today = useToday();
+  const seen = useRef(today);
+  const tell = useEffectEvent(onNewDay);
+  useEffect(() => {
+    if (seen.current === today) return;
+    seen.current = today;
+    tell();
+  }, [today]);
 }
 
 /** Loads anew for a change that no save has announced. */

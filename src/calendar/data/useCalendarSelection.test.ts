@@ -31,6 +31,21 @@ test('quick presses add up, and today moves on by itself', () => {
   expect([result.current.selectedDateKey, getCalendarAddDate()]).toEqual(['1403/1/7', '1403/1/7']);
 });
 
+test.each([
+  ['yesterday', '1403/1/5', ['1403/1/5', '1403/1/7', '1403/1/8']],
+  ['tomorrow', '1403/1/7', ['1403/1/7', '1403/1/7', '1403/1/8']],
+  ['a day ahead', '1403/1/8', ['1403/1/8', '1403/1/8', '1403/1/8']],
+])('whoever has looked at %s adds to it only until that is over', (_case, chosen, days) => {
+  const { result } = open(3);
+  act(() => result.current.selectDay(chosen));
+  const seen = days.map(() => {
+    const day = [result.current.selectedDateKey, getCalendarAddDate()];
+    act(() => void vi.advanceTimersByTime(24 * 3_600_000));
+    return day;
+  });
+  expect(seen).toEqual(days.map((day) => [day, day]));
+});
+
 test('every other athlete is met today, but a day asked for stays', () => {
   requestCalendarDate('2024-05-10');
   const { result, rerender } = open();

@@ -13,20 +13,28 @@ interface Selection {
   athleteId?: number;
   /** Nothing means today, which moves on at midnight. */
   day?: CalendarDay | null;
+  /** The day on which it was chosen. */
+  chosenOn?: string;
 }
 
 const keyOf = ({ year, month, day }: CalendarDay): string => jalaliDateKey(year, month, day);
 
 /**
  * The selected day, which is kept while other screens are looked at. It is today until one is
- * chosen or asked for by another screen, and again for every other athlete.
+ * chosen or asked for by another screen, and again for every other athlete. From the next day on a choice
+ * holds only as long as it is ahead.
  */
 export function useCalendarSelection(athleteId: number | undefined) {
   const { year, month, dat } = useCalendarToday();
   const today = { year, month, day: dat };
+  const chosenOn = keyOf(today);
   const [selection, setSelection] = useState<Selection>({ athleteId });
   if (selection.athleteId !== athleteId) {
-    setSelection({ athleteId, day: selection.athleteId === undefined ? selection.day : null });
+    setSelection(selection.athleteId === undefined ? { ...selection, athleteId } : { athleteId });
+  }
+  const isAhead = (day: CalendarDay) => jalaliToDayNumber(day) > jalaliToDayNumber(today);
+  if (selection.day && selection.chosenOn !== chosenOn && !isAhead(selection.day)) {
+    setSelection({ athleteId });
   }
   const selected = selection.day ?? today;
   const selectedDateKey = keyOf(selected);
@@ -43,13 +51,13 @@ export function useCalendarSelection(athleteId: number | undefined) {
     day && keyOf(day) !== keyOf(today) ? day : null;
   const showRequested = useEffectEvent((date: string) => {
     // Whoever asks may have selected another athlete in the same moment: the day is theirs.
-    setSelection({ day: unlessToday(parseJalaliDateKey(dateKeyOfParam(date) ?? '')) });
+    setSelection({ day: unlessToday(parseJalaliDateKey(dateKeyOfParam(date) ?? '')), chosenOn });
   });
   useEffect(() => registerCalendarDate((date) => showRequested(date)), []);
 
   /** Goes on from what is selected by then, so that none of several quick presses is lost. */
   const move = (step: (from: CalendarDay) => CalendarDay) =>
-    setSelection((now) => ({ ...now, day: unlessToday(step(now.day ?? today)) }));
+    setSelection((now) => ({ ...now, day: unlessToday(step(now.day ?? today)), chosenOn }));
 
   /** Takes keys with and without leading zeros. */
   const selectDay = (dateKey: string) => move((from) => parseJalaliDateKey(dateKey) ?? from);

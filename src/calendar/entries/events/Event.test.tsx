@@ -2,6 +2,7 @@ import { act, cleanup, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
+import { noteSignedInAgain } from '#/backend/services/appReturn';
 import { GET_ATHLETE, GET_ME } from '#/backend/store/actions';
 import { noteSaved } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
@@ -74,6 +75,16 @@ test('only what was said of an event is shown, and the form gets its day', async
   });
   await act(async () => navigationRef.goBack());
   expect(read).toHaveBeenCalledTimes(2);
+});
+
+test('the list of races is read anew when the app is looked at again', async () => {
+  await showInTabs(screens, 'upcoming', { data: [race] });
+  home.mockRejectedValueOnce(new ApiError('', '', {}));
+  await act(async () => noteSignedInAgain());
+  expect(page()).toContain('Tour');
+  home.mockResolvedValue({ data: { up_coming_events: [{ ...race, name: 'By the coach' }] } });
+  await act(async () => noteSignedInAgain());
+  await toShow('By the coach');
 });
 
 test('an event deleted from the list of races is gone there too', async () => {

@@ -7,7 +7,7 @@ import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useAppReturn, useSaves } from '#/shell/requests/useSignals';
 import { useEntryAthlete } from '../entryAthlete';
 
-/** The list that the screen was opened with, until a save or another athlete asks for a new one. */
+/** The list that the screen was opened with, until there may be a newer one. */
 export function useUpcomingEvents(given: CalendarEvent[] | undefined): CalendarEvent[] {
   const athleteId = useEntryAthlete();
   const [list, setList] = useState({ athleteId, events: recordsOf(given) });
@@ -29,14 +29,12 @@ export function useUpcomingEvents(given: CalendarEvent[] | undefined): CalendarE
     }
   };
   useSaves(athleteId, reload);
+  useAppReturn(reload);
 
   const isOther = list.athleteId !== athleteId;
   const load = useEffectEvent(() => void reload());
   useEffect(() => {
     if (isOther) load();
   }, [isOther]);
-  useAppReturn(() => {
-    if (isOther) void reload();
-  });
   return isOther ? [] : list.events;
 }
