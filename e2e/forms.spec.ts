@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, type Sandbox, test } from './fixtures.ts';
-import { enter, openRoute, type reader } from './people.ts';
+import { enter, openRoute, type reader, sleep } from './people.ts';
 import { dayFromNow, plan } from './plans.ts';
 
 // A press waits until the page stands still, and there are many.
@@ -9,6 +9,7 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } });
 type App = ReturnType<typeof reader>;
 
 const TITLE = 'Second try';
+const DAY_MS = 86_400_000;
 
 /** A day as routes hold it: 1405/01/05. */
 function routeDay(days: number): string {
@@ -137,6 +138,59 @@ test('what was typed for one day stays while a workout for another is saved', as
   await asked;
   await openRoute(page, 'calendarStack', 'add', { data: { date: routeDay(0) } });
   await expect(name.last()).toHaveValue('First');
+});
+
+test('a draft of the assistant takes along nothing that was typed beside it', async ({
+  page,
+  sandbox,
+}) => {
+  const { button, field } = await enter(page, sandbox, 'athlete', 'en');
+  await openRoute(page, 'calendarStack', 'add', { data: { date: routeDay(0) } });
+  await quickRun(page, { button } as App);
+  await field('measurePicker.workoutName').fill('First');
+  const structure = { primaryIntensityMetric: 'percentOfFtp', structure: [] };
+  const workout = { title: TITLE, workout_type: { id: 1, name: 'Run' }, structure };
+  const data = { route: 'add', tab: 2, assistantDraft: { id: 1, workout }, date: routeDay(0) };
+  await openRoute(page, 'calendarStack', 'workoutForm', { data });
+  await expect(field('native.n650d47559dca')).toHaveValue(TITLE);
+  const asked = page.waitForEvent('dialog');
+  page.once('dialog', (dialog) => dialog.dismiss());
+  await button('native.nc8e3687ad476').click();
+  await asked;
+  await expect.poll(() => writes(sandbox).at(-1)?.path).toMatch(/create-workout$/);
+});
+
+test('after a note that was saved late comes a new one', async ({ page, sandbox, fail }) => {
+  const { button, field, said } = await enter(page, sandbox, 'athlete', 'en');
+  const title = field('native.ne89b98bf26d3');
+  const note = { data: { date: routeDay(0) } };
+  await openRoute(page, 'calendarStack', 'textForm', note);
+  await title.fill('First');
+  await fail({ match: 'POST */note', delay: 2000 });
+  await button('dsControls.save').click();
+  await openRoute(page, 'homeTab', 'homeDashboard');
+  await expect(page.getByText(said('native.n86a68c618943')).first()).toBeVisible();
+  await openRoute(page, 'calendarStack', 'textForm', note);
+  await expect(title).toHaveValue('');
+});
+
+test('what is left open overnight is for the new day, until something is typed', async ({
+  page,
+  sandbox,
+}) => {
+  await page.clock.install();
+  await enter(page, sandbox, 'athlete', 'en');
+  await openRoute(page, 'calendarStack', 'metricForm', { data: { date: routeDay(0) } });
+  const weight = page.getByRole('textbox', { name: 'Weight', exact: true });
+  const day = (text: string) => page.getByRole('button', { name: text });
+  await expect(weight).toBeVisible();
+  await expect(day('Saturday, 9 January 2027')).toBeVisible();
+  await sleep(page, sandbox, Date.now() + DAY_MS);
+  await expect(day('Sunday, 10 January 2027')).toBeVisible();
+  await weight.fill('72');
+  await sleep(page, sandbox, Date.now() + 2 * DAY_MS);
+  await expect(weight).toHaveValue('72');
+  await expect(day('Sunday, 10 January 2027')).toBeVisible();
 });
 
 test('what a coach typed for one athlete isn’t offered for another', async ({ page, sandbox }) => {

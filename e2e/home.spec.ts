@@ -1,8 +1,7 @@
-import type { Page } from '@playwright/test';
 import { NEWCOMER_ID } from '../sandbox/data/people.ts';
 import { client } from '../sandbox/testClient.ts';
-import { expect, type Sandbox, test } from './fixtures.ts';
-import { enter, keptTexts, personOf, start } from './people.ts';
+import { expect, test } from './fixtures.ts';
+import { enter, keptTexts, personOf, sleep, start } from './people.ts';
 import { dayFromNow, plan } from './plans.ts';
 
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
@@ -10,18 +9,6 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } });
 const DAY_MS = 86_400_000;
 
 const RUN = { workout_type_id: 1, total_time_planned: 1800 };
-
-async function sleep(page: Page, sandbox: Sandbox, until: number) {
-  const show = (state: string) =>
-    page.evaluate((visibility) => {
-      Object.defineProperty(document, 'visibilityState', { value: visibility, configurable: true });
-      document.dispatchEvent(new Event('visibilitychange'));
-    }, state);
-  await show('hidden');
-  await client(sandbox)('POST', '/sandbox/clock', { time: new Date(until).toISOString() });
-  await page.clock.setSystemTime(until);
-  await show('visible');
-}
 
 test('the home is of today after a night, without a line and on a slow one', async ({
   page,

@@ -102,14 +102,25 @@ export async function enter(
   return app;
 }
 
+const show = (page: Page, state: 'hidden' | 'visible') =>
+  page.evaluate((value) => {
+    Object.defineProperty(document, 'visibilityState', { value, configurable: true });
+    document.dispatchEvent(new Event('visibilitychange'));
+  }, state);
+
 /** The app comes to the front again, as after the browser on a phone. */
-export const comeBack = (page: Page) =>
-  page.evaluate(() => {
-    for (const state of ['hidden', 'visible']) {
-      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
-      document.dispatchEvent(new Event('visibilitychange'));
-    }
-  });
+export async function comeBack(page: Page): Promise<void> {
+  await show(page, 'hidden');
+  await show(page, 'visible');
+}
+
+/** The app is put away until a later time. Needs the page's own clock. */
+export async function sleep(page: Page, sandbox: Sandbox, until: number): Promise<void> {
+  await show(page, 'hidden');
+  await client(sandbox)('POST', '/sandbox/clock', { time: new Date(until).toISOString() });
+  await page.clock.setSystemTime(until);
+  await show(page, 'visible');
+}
 
 /** Opens any screen of the tabs as the app itself would, without the way there. */
 export const openRoute = (page: Page, tab: TabName, screen: string, params?: object) =>

@@ -1,5 +1,4 @@
 import { CommonActions, StackActions } from '@react-navigation/native';
-import type { Id } from '#/backend/types';
 import { removeScreens } from '#/design/sheets/openModals';
 import { focusedTab, tabOfStack } from './navigationRef';
 import type {
@@ -10,7 +9,7 @@ import type {
   WorkoutOrigin,
   WorkoutRouteParams,
 } from './routeParams';
-import { isTypingInScreen, leaveForTab, selectedAthlete } from './unsavedForms';
+import { leaveForTab } from './unsavedForms';
 
 interface NavigatorState {
   key?: string;
@@ -47,53 +46,6 @@ const isSingle = (screen: string): boolean => screen === 'recordWorkout' || isRo
 
 const isRoot = (screen: string): boolean =>
   (Object.values(stackRoots) as string[]).includes(screen);
-
-interface FormParams {
-  eventId?: unknown;
-  data?: {
-    date?: unknown;
-    eventId?: unknown;
-    exerciseId?: unknown;
-    id?: unknown;
-    workoutType?: unknown;
-    assistantDraft?: { id: unknown };
-  };
-}
-
-/** The record that a form changes, or "new" with what sets one new entry apart from another. */
-export function recordOfForm({ params }: { params?: FormParams }, whose?: Id): string {
-  const { eventId, data = {} } = params ?? {};
-  const { exerciseId, workoutType, assistantDraft, date } = data;
-  if (exerciseId !== undefined) return `exercise ${exerciseId}`;
-  // The form of an event is told its sport as `id`.
-  const record = eventId ?? data.eventId ?? data.id;
-  const begun = assistantDraft ? [assistantDraft.id] : [workoutType, date, whose];
-  return String(record ?? ['new', ...begun].filter(Boolean).join(' '));
-}
-
-/** The athletes who were selected when forms were opened, by the params of these. */
-const openedFor = new WeakMap<object, Id | undefined>();
-
-/**
- * While something typed would go with it, a form lies on another one of its kind. Otherwise it takes its
- * place.
- */
-export function formOfScreen({ params = {} }: { params?: FormParams }): string | undefined {
-  if (!openedFor.has(params)) openedFor.set(params, selectedAthlete());
-  return isTypingInScreen() ? recordOfForm({ params }, openedFor.get(params)) : undefined;
-}
-
-interface WorkoutParams {
-  id?: unknown;
-  data?: unknown;
-}
-
-/**
- * A workout takes the place of the one before, as do its comments. While something typed would go
- * with that one, the new one lies on it.
- */
-export const workoutOfScreen = ({ params }: { params?: WorkoutParams }): string | undefined =>
-  isTypingInScreen() ? String(params?.id ?? params?.data) : undefined;
 
 const originTab: Record<WorkoutOrigin, TabName> = {
   coachPeakTrends: 'homeTab',

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { GET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import { readLink } from './links';
-import { Back, navigate, recordOfForm, resolveReturnTarget } from './navigate';
+import { Back, navigate, resolveReturnTarget } from './navigate';
 import { navigateMainTab, registerMainTabNavigation } from './tabRegistry';
 import { holdForm, leaveForAthlete } from './unsavedForms';
 
@@ -72,20 +72,6 @@ test('an old tab bar that goes late does not silence the new one', () => {
   leave();
   expect(navigateMainTab('home')).toBe(true);
   expect(next).toHaveBeenCalledWith('home');
-});
-
-test.each([
-  [{ eventId: 7, data: { id: 9 } }, '7'],
-  [{ data: { id: 9, eventId: 7 } }, '7'],
-  [{ data: { id: 7 } }, '7'],
-  [{ data: { id: 7, workoutType: 2 } }, '7'],
-  [{ data: { exerciseId: 7 } }, 'exercise 7'],
-  [{ data: { workoutType: 2, date: '1405/01/05' } }, 'new 2 1405/01/05 101'],
-  [{ data: { assistantDraft: { id: 'a' } } }, 'new a'],
-  [{ data: {} }, 'new 101'],
-  [undefined, 'new 101'],
-])('a form opened with %o is about %s', (params, record) => {
-  expect(recordOfForm({ params }, 101)).toBe(record);
 });
 
 test('a form of one’s own is asked about for others, not for oneself', () => {

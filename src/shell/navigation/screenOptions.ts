@@ -1,4 +1,4 @@
-import { formOfScreen, workoutOfScreen } from './navigate';
+import { formOfScreen, workoutOfScreen } from './openedAgain';
 import type { ScreenName } from './routeParams';
 
 interface ScreenOptions {

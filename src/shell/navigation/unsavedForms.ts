@@ -50,9 +50,24 @@ export function leaveForTab(tab: string, returns: boolean, go: () => void): void
 }
 
 /** Until an athlete is selected, it is the user. */
-export function selectedAthlete(): Id | undefined {
+function selectedAthlete(): Id | undefined {
   const { athlete, Me } = getState();
   return athlete?.id ?? Me?.user?.id;
+}
+
+const typed = new Set<{ params: object; athleteId: Id | undefined }>();
+
+/** Something is typed for the selected athlete in the screen with these params, until the answer is called. */
+export function holdAthlete(params: object): () => void {
+  const entry = { params, athleteId: selectedAthlete() };
+  typed.add(entry);
+  return () => void typed.delete(entry);
+}
+
+/** For whom something is typed in the screen with these params. Until then it is for who is selected. */
+export function athleteOfForm(params: object): Id | undefined {
+  const entry = [...typed].find((each) => each.params === params);
+  return entry ? entry.athleteId : selectedAthlete();
 }
 
 /** An unsaved form that is lost when this athlete is selected. */

@@ -5,7 +5,7 @@ import { askToDiscard, InputPlaceContext } from '#/design/text/unsavedInput';
 import { subscribePageClose } from '#/platform/pageClose';
 import type { Navigator } from './navigate';
 import { screenOptions } from './screenOptions';
-import { holdForm } from './unsavedForms';
+import { holdAthlete, holdForm } from './unsavedForms';
 
 type Leave = () => void;
 
@@ -34,7 +34,7 @@ export function useUnsavedChanges(
   dirty: boolean,
   { ofAthlete = false, ofTab = false } = {},
 ) {
-  const { key: routeKey } = useRoute();
+  const { key: routeKey, params } = useRoute();
   const place = useContext(InputPlaceContext);
   /** Once the user has agreed, until the form is clean again. */
   const allowed = useRef(false);
@@ -85,6 +85,8 @@ export function useUnsavedChanges(
     if (leadsToSignIn(action) || routeKey === endingWithForm) goOn();
     else requestLeave(goOn);
   });
+
+  useEffect(() => (dirty && params ? holdAthlete(params) : undefined), [dirty, params]);
 
   useEffect(() => {
     if (!dirty) return undefined;

@@ -50,7 +50,8 @@ export function WorkoutEditor({ opening, creation, embedded = false }: WorkoutEd
       goOnWithAthlete(form.athleteId, null, toCalendar);
     } else toCalendar();
   };
-  useLeaveForm(save, leave, 'add');
+  // A draft of the assistant was begun in no other screen.
+  useLeaveForm(save, leave, opening.assistantDraft ? undefined : 'add');
 
   const { inlineEditing, editing, tab } = state;
   const needsRoom = !embedded && (inlineEditing || editing || asking || tab === 2);
