@@ -8,9 +8,12 @@ import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { Metric } from './Metric';
+import { MetricForm } from './MetricForm';
 
 vi.mock('#/shell/chrome/Header', () => ({ Header: () => null }));
 vi.mock('#/shell/chrome/Toaster', () => ({ Toaster: vi.fn() }));
+
+const Choice = () => 'The choice';
 
 const weight = { name: 'Weight', data_type: 'number', unique_code: 'a' };
 const rows = [
@@ -132,4 +135,13 @@ test('saved values stay on the screen when they can’t be read again', async ()
   type('Ferritin', '90');
   await press('Save');
   expect(change.mock.lastCall?.[0].data).toMatchObject([{ value: '72' }, { value: '75' }, {}]);
+});
+
+test('whoever has chosen no metrics is led to the choice', async () => {
+  vi.spyOn(ApiService, 'getMetrics').mockResolvedValue({ data: { metrics: [] } });
+  await showInTabs({ metricForm: MetricForm, SettingMetrics: Choice }, 'metricForm');
+  await screen.findByText('No metrics are chosen yet.');
+  expect(screen.queryByRole('button', { name: 'Save metric' })).toBeNull();
+  await press('Choose metrics');
+  expect(screen.getByText('The choice')).toBeTruthy();
 });

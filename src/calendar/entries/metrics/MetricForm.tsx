@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSIconButton } from '#/design/controls/DSIconButton';
+import { Copy } from '#/design/feature/Copy';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { Row } from '#/design/Row';
@@ -30,6 +31,8 @@ export function MetricForm() {
   useLeaveForm(form, (change) => open('calendar', { change }));
   const [uploading, setUploading] = useState(false);
   const { date, time, loading, busy, dirty } = form;
+  const isEmpty = !loading && !form.error && form.metrics.length === 0;
+  const choose = () => open('SettingMetrics');
   return (
     <>
       <Page
@@ -39,18 +42,22 @@ export function MetricForm() {
         loading={loading || busy}
         error={form.error}
         tryAgain={form.load}
-        save={{
-          label: t('native.n37abec340999'),
-          loading: busy,
-          disabled: loading,
-          onPress: form.save,
-        }}
+        save={
+          isEmpty
+            ? undefined
+            : {
+                label: t('native.n37abec340999'),
+                loading: busy,
+                disabled: loading,
+                onPress: form.save,
+              }
+        }
       >
         <Row style={styles.when}>
           <DSIconButton
             accessibilityLabel={t('dsControls.metricSettings')}
             icon={<Icon name="ion/settings-outline" size={20} color={theme.text} />}
-            onPress={() => open('SettingMetrics')}
+            onPress={choose}
           />
           <TimeChoice onChange={form.setTime}>
             {(choose) => <Pill icon="ion/time-outline" label={time || '--:--'} onPress={choose} />}
@@ -68,6 +75,12 @@ export function MetricForm() {
           onPress={() => setUploading(true)}
           style={styles.wide}
         />
+        {isEmpty && (
+          <View style={styles.empty}>
+            <Copy muted>{t('metricForm.noneChosen')}</Copy>
+            <DSButton label={t('metricForm.choose')} onPress={choose} />
+          </View>
+        )}
         {form.metrics.map((metric) => (
           <MetricCard
             key={metric.metric_type_id}
@@ -121,6 +134,7 @@ function Pill({ icon, label, calendar = false, onPress }: PillProps) {
 
 const styles = StyleSheet.create({
   wide: { alignSelf: 'stretch' },
+  empty: { alignItems: 'center', gap: 12, paddingVertical: 12 },
   when: { gap: 8 },
   pill: { flex: 1, minWidth: 0, gap: 6, paddingHorizontal: 12, borderRadius: 24 },
   date: { flex: 2 },
