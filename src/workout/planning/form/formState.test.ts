@@ -111,6 +111,24 @@ describe('what a structure plans', () => {
       ['', ''],
     ],
     [
+      'of steps at another threshold speed',
+      { total_time_planned: 8000, tss_planned: 222, structure: { structure: [over(40_000)] } },
+      ['', ''],
+    ],
+    [
+      'of steps over times and distances at another threshold speed',
+      {
+        ...{ total_time_planned: 11_600, tss_planned: 283 },
+        structure: { structure: [hour(80), over(40_000)] },
+      },
+      ['', ''],
+    ],
+    [
+      'typed beside steps over a distance',
+      { total_time_planned: 8000, tss_planned: 200, structure: { structure: [over(40_000)] } },
+      ['02:13:20', '200'],
+    ],
+    [
       'typed where the steps tell no time',
       { total_time_planned: null, tss_planned: 80, structure: { structure: [over(40_000)] } },
       ['', '80'],

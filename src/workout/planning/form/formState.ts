@@ -7,10 +7,15 @@ import { dayOfDateKey, phoneDay } from '#/locale/serverDay';
 import { ofEach } from '#/platform/ofEach';
 import type { WorkoutFormParams } from '#/shell/navigation/routeParams';
 import { sportEntryProfile } from '#/workout-model/entries/sportProfile';
+import { serverNumber } from '#/workout-model/numbers';
 import { REST_DAY, RUN } from '#/workout-model/sports/sportIds';
 import { RANGE_MODE_PERCENT } from '#/workout-model/targets/metrics';
 import { createDefaultWorkoutBlocks } from '../builder/defaultBlocks';
-import { calculatePlannedMetricsFromBlocks, plannedInSport } from '../builder/plannedMetrics';
+import {
+  calculatePlannedMetricsFromBlocks,
+  type PlannedMetrics,
+  plannedInSport,
+} from '../builder/plannedMetrics';
 import type { AthleteThresholds, QuickEntry, WorkoutSettings } from '../formPieces';
 import {
   emptyFigures,
@@ -125,23 +130,47 @@ export const isQuickEntry = ({ inlineEditing, editing, tab }: FormState): boolea
 export const hasSteps = (state: FormState): boolean =>
   state.dragData.length > 0 && state.settingsConfirmed && !isQuickEntry(state);
 
+/**
+ * What stored steps told at the threshold speed of their day. The stored time leads to that speed, and
+ * the load says whether both were theirs: two typed values hardly ever go together so well.
+ */
+function toldBefore({ origin, thresholds }: FormState): PlannedMetrics | undefined {
+  const { dragData, workoutSettings, figures } = origin;
+  const { primaryIntensityMetric } = workoutSettings;
+  const at = (thresholdSpeedMps: number) =>
+    calculatePlannedMetricsFromBlocks(dragData, {
+      ...thresholds,
+      primaryIntensityMetric,
+      thresholdSpeedMps,
+    });
+  const ofTimes = at(0).total_time_planned;
+  const ofDistances = at(thresholds.thresholdSpeedMps).total_time_planned - ofTimes;
+  const stored = Number(figureValue(figures, 'timePlanned')) - ofTimes;
+  if (!(stored > 0 && ofDistances > 0)) return undefined;
+  const told = at((thresholds.thresholdSpeedMps * ofDistances) / stored);
+  const load = serverNumber(figureValue(figures, 'tssPlanned'));
+  const isTheirs = load !== null && Math.abs(load - (told.tss_planned ?? Number.NaN)) <= 1;
+  return isTheirs ? told : undefined;
+}
+
 /** What was planned before the steps or beside them. What the stored ones told went with them. */
-function planBesideSteps({ origin, thresholds }: FormState): Figures {
+function planBesideSteps(state: FormState): Figures {
+  const { origin, thresholds } = state;
   const { workoutType, dragData, workoutSettings, figures } = origin;
   const { primaryIntensityMetric } = workoutSettings;
   const settings = { ...thresholds, primaryIntensityMetric };
   const empty = emptyFigures();
-  const time = (from: Figures) => Number(figureValue(from, 'timePlanned'));
-  const told = [
-    plannedInSport(workoutType, dragData, settings),
-    // A stored ride over a distance may have the time of a run.
-    calculatePlannedMetricsFromBlocks(dragData, settings),
-  ]
-    .map((planned) => withPlanned(empty, planned, empty, false))
-    .find((each) => time(each) === time(figures));
+  const time = Number(figureValue(figures, 'timePlanned'));
+  const told =
+    [
+      plannedInSport(workoutType, dragData, settings),
+      // A stored ride over a distance may have the time of a run.
+      calculatePlannedMetricsFromBlocks(dragData, settings),
+    ].find(({ total_time_planned }) => total_time_planned === time) ?? toldBefore(state);
   // Another time was typed, and the rest with it.
   if (!told) return figures;
-  const beside = ofEach(PLANNED_FIGURES, (name) => (told[name].text ? empty : figures)[name]);
+  const ofSteps = withPlanned(empty, told, empty, false);
+  const beside = ofEach(PLANNED_FIGURES, (name) => (ofSteps[name].text ? empty : figures)[name]);
   return { ...figures, ...beside };
 }
 
