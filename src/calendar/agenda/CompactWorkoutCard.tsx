@@ -149,7 +149,14 @@ function Figures({ item, theme, metrics }: FiguresProps) {
   return (
     <View style={[styles.figures, row]}>
       {metrics.map((metric, at) => (
-        <View key={metric.kind} style={[styles.figure, at > 0 && [divided, colors.line]]}>
+        <View
+          key={metric.kind}
+          style={[
+            styles.figure,
+            metric.kind === 'duration' && styles.duration,
+            at > 0 && [divided, colors.line],
+          ]}
+        >
           <DataText
             numberOfLines={2}
             adjustsFontSizeToFit
@@ -239,6 +246,8 @@ const styles = StyleSheet.create({
   outcome: { flexShrink: 1, fontSize: 11 },
   figures: { alignItems: 'center' },
   figure: { flex: 1, alignItems: 'center', paddingHorizontal: 1 },
+  // Written in words, it is longer than the others.
+  duration: { flex: 2 },
   dividedLeft: { borderLeftWidth: StyleSheet.hairlineWidth },
   dividedRight: { borderRightWidth: StyleSheet.hairlineWidth },
   value: { fontSize: 13, fontWeight: '700', textAlign: 'center' },
