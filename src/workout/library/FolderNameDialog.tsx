@@ -8,13 +8,15 @@ import { t } from '#/locale/translate';
 interface FolderNameDialogProps {
   /** The folder's name so far; a new folder has none. */
   name?: string;
+  /** What was typed before, where that was refused. */
+  typed?: string;
   onConfirm: (name: string) => void;
   onClose: () => void;
 }
 
 /** Asks for the name of a folder. */
-export function FolderNameDialog({ name, onConfirm, onClose }: FolderNameDialogProps) {
-  const [text, setText] = useState(name ?? '');
+export function FolderNameDialog({ name, typed, onConfirm, onClose }: FolderNameDialogProps) {
+  const [text, setText] = useState(typed ?? name ?? '');
   return (
     <ModalBase visible avoidKeyboard onRequestClose={onClose} style={{ width: '86%' }}>
       <DialogSurface

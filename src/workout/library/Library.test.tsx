@@ -128,16 +128,13 @@ test('without an answer the library tells whether a change has arrived', async (
   await press('Yes, delete');
   await waitFor(() => expect(text()).toContain('No libraries'));
 
-  const make = async () => {
-    await press('New library');
-    fireEvent.change(screen.getByLabelText('Library name'), { target: { value: 'Lakes' } });
-    await press('Confirm');
-  };
-  await make();
+  await press('New library');
+  fireEvent.change(screen.getByLabelText('Library name'), { target: { value: 'Lakes' } });
+  await press('Confirm');
   await waitFor(() => expect(toasts().map(([type]) => type)).toEqual(['success', 'error']));
-  // It was only late.
+  // It was only late. Its name needn't be typed again.
   folders = [{ id: 2, lib_name: 'Lakes' }];
-  await make();
+  await press('Confirm');
   await button('Lakes, workouts: 0');
   expect(server.addLibrary).toHaveBeenCalledTimes(1);
 });

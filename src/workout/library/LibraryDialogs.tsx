@@ -10,8 +10,9 @@ import type { LibraryState } from './useLibrary';
 
 /** What lies over the list, and what it is about. */
 export type LibraryDialog =
-  | { kind: 'newFolder' }
-  | { kind: 'folderMenu' | 'renameFolder' | 'deleteFolder'; folder: ShownFolder }
+  | { kind: 'newFolder'; typed?: string }
+  | { kind: 'renameFolder'; folder: ShownFolder; typed?: string }
+  | { kind: 'folderMenu' | 'deleteFolder'; folder: ShownFolder }
   | { kind: 'exerciseMenu' | 'deleteExercise'; exercise: LibraryExercise };
 
 interface LibraryDialogsProps {
@@ -38,6 +39,14 @@ export function LibraryDialogs({
   // A search shows a part of the folder, and the server's list may come meanwhile.
   const folder = library.folders.find(({ id }) => id === found?.id) ?? found;
   const exercise = dialog && 'exercise' in dialog ? dialog.exercise : undefined;
+  const nameFolder = async (typed: string) => {
+    close();
+    const isNamed = await (folder
+      ? library.renameFolder(folder.id, typed)
+      : library.addFolder(typed));
+    if (!isNamed)
+      show(folder ? { kind: 'renameFolder', folder, typed } : { kind: 'newFolder', typed });
+  };
   return (
     <>
       <DSBottomSheet
@@ -93,11 +102,9 @@ export function LibraryDialogs({
       {(dialog?.kind === 'newFolder' || dialog?.kind === 'renameFolder') && (
         <FolderNameDialog
           name={folder && (folder.lib_name ?? '')}
+          typed={dialog.typed}
           onClose={close}
-          onConfirm={(name) => {
-            close();
-            void (folder ? library.renameFolder(folder.id, name) : library.addFolder(name));
-          }}
+          onConfirm={(name) => void nameFolder(name)}
         />
       )}
       <DeleteDialog

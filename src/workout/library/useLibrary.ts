@@ -66,20 +66,23 @@ export function useLibrary() {
     setRefreshing(false);
   };
 
+  /** Answers whether the server has accepted it. */
   const change = ({ send, edit, said: [title, text] }: Change) =>
     write(async (answer) => {
       try {
         await send();
       } catch (failure) {
-        return reportFailure(failure, answer);
+        await reportFailure(failure, answer);
+        return false;
       }
       changes.current += 1;
-      if (!answer.isSameSession()) return;
+      if (!answer.isSameSession()) return true;
       Toaster({ type: 'success', text1: t(title), text2: t(text) });
       setFolders((all) => edit(all).map(closed));
       // What was changed is on the screen already, so a list that doesn't come is no failure.
       const found = await read().catch(() => undefined);
       if (found && answer.isCurrent()) show(found);
+      return true;
     });
 
   return {
