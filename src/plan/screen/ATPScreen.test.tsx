@@ -97,10 +97,11 @@ const lost = new ApiError('No answer', '/atp', {});
 const refused = new ApiError('Too long', '/atp', { status: 422 });
 
 test.each([
-  ['an answer without it', payload, [NONE, standing], async () => ({}), true],
-  ['no answer', payload, [NONE, standing], () => Promise.reject(lost), true],
+  ['an answer without it', payload, [NONE, NONE, standing], async () => ({}), true],
+  ['no answer', payload, [NONE, NONE, standing], () => Promise.reject(lost), true],
   ['an earlier try', payload, [standing], undefined, true],
   ["somebody else's work", other, [standing], undefined, false],
+  ["somebody else's work, which one answer leaves out", other, [NONE, standing], undefined, false],
 ])('a plan is there after %s', async (_, sent, answers, send, accepted) => {
   for (const answer of answers) read.mockResolvedValueOnce(answer);
   if (send) create.mockImplementation(send);
@@ -109,10 +110,9 @@ test.each([
 });
 
 test.each([
-  ['the server refuses it', refused, [NONE], refused],
-  ['it never arrived', lost, [NONE, NONE], lost],
-])('a plan fails when %s', async (_, failure, answers, reported) => {
-  for (const answer of answers) read.mockResolvedValueOnce(answer);
+  ['the server refuses it', refused, refused],
+  ['it never arrived', lost, lost],
+])('a plan fails when %s', async (_, failure, reported) => {
   create.mockRejectedValue(failure);
   await expect(sendPlan(undefined, payload)).rejects.toBe(reported);
 });

@@ -5,10 +5,18 @@ import { sameId } from '#/backend/store/ids';
 import type { AtpBuildPayload, Id } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { createSender } from '#/shell/requests/createSender';
+import type { Join } from '#/shell/requests/joinChanges';
 import { planEndISO, planStartISO, readSeason, type Season, weekPhase } from '../model/plan';
+import { joinEdit } from '../wizard/joinEdit';
+import { buildPayload } from '../wizard/payload';
+import type { Wizard } from '../wizard/wizard';
 
 export const readPlanOf = async (userId: Id): Promise<Season | null> =>
   readSeason(await ApiService.getAtpForUser(userId));
+
+/** What something is to be sent over. An answer without a plan may be wrong, unless the next one has none either. */
+const readStanding = async (userId: Id): Promise<Season | null> =>
+  (await readPlanOf(userId)) ?? readPlanOf(userId);
 
 /** Whether a plan is the one that was sent. */
 function isSent({ plan, weeks }: Season, sent: AtpBuildPayload): boolean {
@@ -45,7 +53,7 @@ export async function sendPlan(planId: Id | undefined, payload: AtpBuildPayload)
   const { user_id } = payload;
   if (planId === undefined) {
     // A new plan takes the place of a standing one without a word.
-    const season = await readPlanOf(user_id);
+    const season = await readStanding(user_id);
     if (season) return { season, accepted: isSent(season, payload) };
   }
   const found: { season?: Season | null } = {};
@@ -72,4 +80,22 @@ export async function sendPlan(planId: Id | undefined, payload: AtpBuildPayload)
   }
   if (!found.season) throw new Error(t('native.n38688d26daf7'));
   return { season: found.season, accepted: true };
+}
+
+type Saved = { clash: Wizard } | (Sent & { clash?: undefined; name: string });
+
+/**
+ * Saves what the wizard holds: as a new plan, or over the one that was opened as that stands there by now. A clash is
+ * the wizard with both, of which nothing was sent.
+ */
+export async function saveSeason(wizard: Wizard, ownerId: Id, join: Join): Promise<Saved> {
+  const opened = wizard.saved?.season;
+  const standing = opened && (await readStanding(ownerId));
+  const edit = standing ? joinEdit(wizard, standing, join) : { wizard, clash: false };
+  if (edit.clash) return { clash: edit.wizard };
+  const payload = buildPayload(edit.wizard, ownerId);
+  // A new one would take the place of all that stands there: only the server may say that the opened one is gone.
+  const planId = (standing ?? opened)?.plan.id;
+  const sent = await join.send(() => sendPlan(planId, payload));
+  return { ...sent, name: payload.name };
 }

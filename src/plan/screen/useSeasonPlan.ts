@@ -26,10 +26,8 @@ import {
   takePlanChange,
   takeRaces,
 } from '../wizard/changes';
-import { joinEdit } from '../wizard/joinEdit';
-import { buildPayload } from '../wizard/payload';
 import { firstRaceISO, lastRaceISO, newWizard, type Wizard } from '../wizard/wizard';
-import { readPlanOf, sendPlan } from './sendPlan';
+import { readPlanOf, saveSeason } from './sendPlan';
 
 /** Hands on each answer once. */
 function useEach<Found>(found: Found | undefined, take: (found: Found) => void): void {
@@ -154,19 +152,14 @@ export function useSeasonPlan(ownerId: Id | undefined) {
     save: () =>
       write(async (answer) => {
         if (ownerId === undefined) return;
-        const { saved } = wizard;
         try {
-          const standing = saved && (await readPlanOf(ownerId));
-          const edit = standing ? joinEdit(wizard, standing, join) : { wizard, clash: false };
-          if (edit.clash) {
-            if (answer.isCurrent()) setWizard(edit.wizard);
+          const sent = await saveSeason(wizard, ownerId, join);
+          if (sent.clash) {
+            if (answer.isCurrent()) setWizard(sent.clash);
             if (answer.isSameSession()) say('error', ERROR, t('annualPlan.monitor.reloaded'));
             return;
           }
-          const payload = buildPayload(edit.wizard, ownerId);
-          // An answer without a plan may be wrong: a new one would take the place of all that stands there.
-          const planId = (standing ?? saved?.season)?.plan.id;
-          const { season, accepted } = await join.send(() => sendPlan(planId, payload));
+          const { season, accepted, name } = sent;
           if (answer.isCurrent()) takePlan(season);
           if (!answer.isSameSession()) return;
           if (!accepted) {
@@ -174,7 +167,7 @@ export function useSeasonPlan(ownerId: Id | undefined) {
             return;
           }
           noteSaved(ownerId);
-          say('success', saved ? 'native.n357103b0ecb3' : 'native.nab4a381b83c6', payload.name);
+          say('success', wizard.saved ? 'native.n357103b0ecb3' : 'native.nab4a381b83c6', name);
         } catch (failure) {
           const fallback = t('native.n38688d26daf7');
           await reportFailure(failure, answer, { title: ERROR, fallback });
