@@ -1,19 +1,28 @@
 // @vitest-environment node
 import '#/backend/http/nodeXhr.fixture';
-import { afterAll, expect, test, vi } from 'vitest';
+import equal from 'fast-deep-equal';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { persistAuthToken } from '#/backend/session/authSession';
-import type { CalendarDayExtra } from '#/backend/types';
+import type { AtpWeek, CalendarDayExtra, ChartEntry } from '#/backend/types';
 import { storeShownDays } from '#/calendar/data/shownDays';
 import { draftOfParams } from '#/calendar/entries/events/eventDraft';
 import { createEventSender } from '#/calendar/entries/events/sendEvent';
+import type { MetricRow } from '#/calendar/entries/metrics/metricValues';
+import { createMetricSender } from '#/calendar/entries/metrics/sendMetrics';
 import { createNoteSender } from '#/calendar/entries/notes/sendNote';
+import { createChartLoader } from '#/charts/dashboard/data/chartLoader';
 import { dayOfDateKey } from '#/locale/serverDay';
-import { randomFrom } from '../../../../sandbox/data/random';
-import type { Sandbox } from '../../../../sandbox/server';
-import { client, signIn } from '../../../../sandbox/testClient';
-import { createAttachmentSender } from '../../detail/summary/attachments/attachmentSender';
-import { changeForm, newForm } from './formState';
-import { createWorkoutSaver } from './saveWorkout';
+import type { Season } from '#/plan/model/plan';
+import { readPlanOf, saveSeason } from '#/plan/screen/sendPlan';
+import { editPlan, openPlan, setChoices } from '#/plan/wizard/changes';
+import { newWizard } from '#/plan/wizard/wizard';
+import { createJoin } from '#/shell/requests/joinChanges';
+import { createAttachmentSender } from '#/workout/detail/summary/attachments/attachmentSender';
+import { changeForm, newForm } from '#/workout/planning/form/formState';
+import { createWorkoutSaver } from '#/workout/planning/form/saveWorkout';
+import { randomFrom } from '../../sandbox/data/random';
+import type { Sandbox } from '../../sandbox/server';
+import { client, signIn } from '../../sandbox/testClient';
 
 const server = vi.hoisted(() => ({}) as { sandbox: Sandbox });
 
@@ -27,7 +36,7 @@ vi.mock('#/platform/kv', async (load) => {
   return { ...(await load<object>()), asyncStore };
 });
 vi.mock('#/backend/config', async (load) => {
-  const { startSandbox } = await import('../../../../sandbox/server');
+  const { startSandbox } = await import('../../sandbox/server');
   server.sandbox = await startSandbox({ port: 0, today: '2025-03-20' });
   const { url } = server.sandbox;
   const bases = { API_V1_URL: `${url}/api/v1`, SERVER_URL: `${url}/api/v1/mobile` };
@@ -41,6 +50,9 @@ const DAYS = ['1404/1/13', '1404/1/14'] as const;
 
 /** A workout that says so is done, and has a result that follows it. */
 const HARD = 'Hard';
+const TEXTS = ['', 'Easy', HARD];
+/** What nobody types into the form itself. */
+const THEIRS = 'Theirs';
 
 /** What the user has typed into a form. */
 interface Typed {
@@ -55,40 +67,89 @@ const photos = ['map', 'profile'].map((path) => {
   return { name: `${path}.png`, type: blob.type, path, size: blob.size, blob };
 });
 
-/** Forms that were just opened, each with its press on "save". */
+const METRICS = [
+  { metric_type_id: 1, name: 'Weight' },
+  { metric_type_id: 3, name: 'Sleep Hours' },
+] satisfies MetricRow[];
+const METRICS_CHART = 7;
+
+/** A body metric for each title, and another one for each text. */
+const valuesOf = ({ title, text }: Typed) => [
+  { metric_type_id: 1, value: String(40 + Number(title.replace(/\D+/, '')) / 10) },
+  ...(text ? [{ metric_type_id: 3, value: String([...TEXTS, THEIRS].indexOf(text)) }] : []),
+];
+
+/** Forms that were just opened, each with its press on "save", and how the server has what was typed. */
 const forms = {
-  notes() {
-    const { sendNote } = createNoteSender();
-    return ({ date, title, text, hasPhotos }: Typed) => {
-      const draft = { date, title, description: text, hidden: false };
-      return sendNote(draft, hasPhotos ? photos : [], ATHLETE);
-    };
+  notes: {
+    open() {
+      const { sendNote } = createNoteSender();
+      return ({ date, title, text, hasPhotos }: Typed) => {
+        const draft = { date, title, description: text, hidden: false };
+        return sendNote(draft, hasPhotos ? photos : [], ATHLETE);
+      };
+    },
+    stored: ({ title, text }: Typed) => ({ title, description: text }),
   },
-  events() {
-    const sendEvent = createEventSender();
-    return ({ date, title, text }: Typed) => {
-      const draft = { ...draftOfParams({ date }), name: title, typeId: 3, description: text };
-      return sendEvent(draft, ATHLETE, false);
-    };
+  events: {
+    open() {
+      const sendEvent = createEventSender();
+      return ({ date, title, text }: Typed) => {
+        const draft = { ...draftOfParams({ date }), name: title, typeId: 3, description: text };
+        return sendEvent(draft, ATHLETE, false);
+      };
+    },
+    stored: ({ title, text }: Typed) => ({ name: title, description: text }),
   },
-  workouts() {
-    const save = createWorkoutSaver();
-    const attach = createAttachmentSender();
-    let left = photos;
-    const onUploaded = (file: object) => {
-      left = left.filter((each) => each !== file);
-    };
-    return ({ date, title, text, hasPhotos }: Typed) => {
-      const form = newForm({ route: 'add', workoutType: 1, date });
-      const mode = text === HARD ? 'completed' : 'planned';
-      const entry = { ...form.entry, minutes: 30, mode } as const;
-      const state = changeForm(form, { title, description: text, entry });
-      const files = hasPhotos ? left : [];
-      return save({ state, athleteId: ATHLETE, files, attach, onUploaded });
-    };
+  workouts: {
+    open() {
+      const save = createWorkoutSaver();
+      const attach = createAttachmentSender();
+      let left = photos;
+      const onUploaded = (file: object) => {
+        left = left.filter((each) => each !== file);
+      };
+      return ({ date, title, text, hasPhotos }: Typed) => {
+        const form = newForm({ route: 'add', workoutType: 1, date });
+        const mode = text === HARD ? 'completed' : 'planned';
+        const entry = { ...form.entry, minutes: 30, mode } as const;
+        const state = changeForm(form, { title, description: text, entry });
+        const files = hasPhotos ? left : [];
+        return save({ state, athleteId: ATHLETE, files, attach, onUploaded });
+      };
+    },
+    stored: ({ title, text }: Typed) => ({ title, description: text || null }),
+  },
+  userMetrics: {
+    open() {
+      const sendMetrics = createMetricSender();
+      return (typed: Typed) => {
+        const set = { time: '', metrics: METRICS, values: valuesOf(typed) };
+        return sendMetrics({ ...set, athleteId: ATHLETE, date: typed.date });
+      };
+    },
+    stored: (typed: Typed) => ({ values: valuesOf(typed).map(({ value }) => Number(value)) }),
+  },
+  charts: {
+    open() {
+      const { add } = createChartLoader({ userId: ATHLETE });
+      return async ({ title, text }: Typed) => {
+        if (!(await add(METRICS_CHART, { title, text }))) throw new Error();
+      };
+    },
+    stored: ({ title, text }: Typed) => ({ setting: { title, text: text || null } }),
   },
 };
-const kinds = Object.keys(forms) as (keyof typeof forms)[];
+type Kind = keyof typeof forms;
+const kinds = Object.keys(forms) as Kind[];
+const hasFiles = (kind: Kind) => kind === 'notes' || kind === 'workouts';
+
+type Entry = Record<string, unknown> & { kind: Kind; day?: string | null };
+
+const says = (entry: Entry, kind: Kind, typed: Typed): boolean =>
+  entry.kind === kind &&
+  (!entry.day || entry.day === dayOfDateKey(typed.date)) &&
+  Object.entries(forms[kind].stored(typed)).every(([name, value]) => equal(entry[name], value));
 
 const lost = () => Promise.reject(new TypeError('cut off'));
 const no = (status: number) => async () => Response.json({ message: 'No' }, { status });
@@ -105,109 +166,183 @@ const faults: ((ask: () => Promise<Response>) => Promise<Response>)[] = [
   (ask) => ask().then(() => Response.json({ status: 'success' })),
 ];
 
-test('a new entry stands there as it was typed last, and nothing of others is touched, whatever becomes of the requests', async () => {
+/** An answer that has nothing, where there is something. */
+const none = async () => Response.json({ data: [] });
+
+let random = randomFrom(0);
+let isCalm = true;
+let send: ReturnType<typeof client>;
+
+beforeAll(async () => {
   const { sandbox } = server;
   const token = await signIn(sandbox, 'coach');
   await persistAuthToken(token);
-  let random = randomFrom(0);
-  let isCalm = true;
+  send = client(sandbox, token);
+});
+beforeEach(() => {
   vi.stubGlobal('fetch', (url: string, request: RequestInit) => {
-    const ask = () => sandbox.ask(url.slice(sandbox.url.length), request);
-    return isCalm || random.chance(0.5) ? ask() : random.pick(faults)(ask);
+    const ask = () => server.sandbox.ask(url.slice(server.sandbox.url.length), request);
+    if (isCalm || random.chance(0.5)) return ask();
+    return random.pick(request.method === 'GET' ? [...faults, none] : faults)(ask);
   });
+});
 
-  const send = client(sandbox, token);
-  const range = `start_date=${dayOfDateKey(DAYS[0])}&end_date=${dayOfDateKey(DAYS[1])}`;
-  const readDays = async (): Promise<CalendarDayExtra[]> =>
-    (await send('GET', `/mobile/calendar/user/${ATHLETE}?${range}`)).body.data;
-  const showDays = async () => {
-    const days = await readDays();
-    storeShownDays(
-      ATHLETE,
-      days.map((extra) => ({ year: 1404, month: 1, day: 13, extra })),
+/** Presses until it is saved: the line is good in the end. */
+async function pressUntilSaved(
+  seed: number,
+  press: () => Promise<unknown>,
+  meanwhile: () => Promise<void>,
+): Promise<void> {
+  isCalm = false;
+  const isSaved = () =>
+    press().then(
+      () => true,
+      () => false,
     );
-  };
-  const readEntries = async () =>
-    new Map(
-      (await readDays()).flatMap(({ day, ...lists }) =>
-        kinds.flatMap((kind) =>
-          (lists[kind] ?? []).map((entry) => [`${kind} ${entry.id}`, { kind, day, ...entry }]),
-        ),
-      ) as [string, Record<string, unknown>][],
-    );
+  for (let presses = 1; !(await isSaved()); presses += 1) {
+    expect([seed, presses]).not.toEqual([seed, 9]);
+    isCalm = true;
+    await meanwhile();
+    isCalm = presses > 4;
+  }
+  isCalm = true;
+}
 
-  const countFiles = async (kind: keyof typeof forms, id: unknown): Promise<number> => {
-    const one = kind.slice(0, -1);
-    return kind === 'events'
-      ? 0
-      : (await send('GET', `/mobile/${one}/${id}`)).body.data[one].files.length;
-  };
+const range = `start_date=${dayOfDateKey(DAYS[0])}&end_date=${dayOfDateKey(DAYS[1])}`;
+const readDays = async (): Promise<CalendarDayExtra[]> =>
+  (await send('GET', `/mobile/calendar/user/${ATHLETE}?${range}`)).body.data;
 
-  for (let seed = 1; seed <= 300; seed += 1) {
+async function showDays(): Promise<void> {
+  const days = await readDays();
+  storeShownDays(
+    ATHLETE,
+    days.map((extra) => ({ year: 1404, month: 1, day: 13, extra })),
+  );
+}
+
+async function readValues(code: unknown): Promise<number[]> {
+  const path = '/mobile/calendar/get-metric-by-unique-code';
+  const { body } = await send('GET', `${path}?unique_code=${code}&user_id=${ATHLETE}`);
+  const metrics: MetricRow[] = body.data.metrics;
+  return metrics.flatMap(({ value }) => (value == null ? [] : Number(value)));
+}
+
+/** What such forms add, by its id. */
+async function readEntries(kind: Kind): Promise<Map<unknown, Entry>> {
+  if (kind === 'charts') {
+    const { body } = await send('GET', `/mobile/chart/all-charts/user/${ATHLETE}?range=1`);
+    const charts: ChartEntry[] = body.data;
+    return new Map(charts.map(({ chart_id: id, setting }) => [id, { kind, id, setting }]));
+  }
+  const entries = new Map<unknown, Entry>();
+  for (const { day, ...lists } of await readDays()) {
+    for (const entry of lists[kind] ?? []) {
+      const { id, unique_code: code } = entry as { id?: number; unique_code?: string };
+      const values = code && (await readValues(code));
+      entries.set(code ?? id, { kind, day, id, values, ...entry });
+    }
+  }
+  return entries;
+}
+
+async function countFiles(kind: Kind, id: unknown): Promise<number> {
+  if (!hasFiles(kind)) return 0;
+  const one = kind.slice(0, -1);
+  return (await send('GET', `/mobile/${one}/${id}`)).body.data[one].files.length;
+}
+
+test('a new entry stands there as it was typed last, and nothing of others is touched, whatever becomes of the requests', async () => {
+  for (let seed = 1; seed <= 400; seed += 1) {
     random = randomFrom(seed);
     const kind = random.pick(kinds);
     const type = () => ({
       date: random.pick(DAYS),
       title: `${random.pick(['Lake', 'Hill'])} ${seed}`,
-      text: random.pick(['', 'Easy', HARD]),
+      text: random.pick(TEXTS),
     });
     storeShownDays(ATHLETE, []);
-    const hasPhotos = kind !== 'events' && random.chance(0.3);
+    const hasPhotos = hasFiles(kind) && random.chance(0.3);
     let typed: Typed = { ...type(), hasPhotos };
     const pressed: Typed[] = [];
-    const others = await readEntries();
+    const others = await readEntries(kind);
     /** Somebody adds the same, or what only looks like it. */
-    const addOther = async (text = typed.text) => {
-      const [wasCalm, before] = [isCalm, await readEntries()];
-      isCalm = true;
-      await forms[kind]()({ ...typed, text });
-      for (const [id, entry] of await readEntries()) if (!before.has(id)) others.set(id, entry);
-      isCalm = wasCalm;
+    const addOther = async (text: string) => {
+      const before = await readEntries(kind);
+      await forms[kind].open()({ ...typed, text });
+      for (const [id, entry] of await readEntries(kind)) if (!before.has(id)) others.set(id, entry);
     };
-    if (random.chance(0.5)) await addOther(random.pick([typed.text, 'Theirs']));
+    if (random.chance(0.5)) await addOther(random.pick([typed.text, THEIRS]));
     if (random.chance(0.3)) await showDays();
 
-    const save = forms[kind]();
+    const save = forms[kind].open();
     const press = () => {
       pressed.push(typed);
-      return save(typed).then(
-        () => true,
-        () => false,
-      );
+      return save(typed);
     };
-    isCalm = false;
-    for (let presses = 1; !(await press()); presses += 1) {
-      expect([seed, presses]).not.toEqual([seed, 9]);
-      isCalm = presses > 4;
+    await pressUntilSaved(seed, press, async () => {
       if (random.chance(0.3)) await showDays();
       if (random.chance(0.3)) typed = { ...type(), hasPhotos };
-      if (random.chance(0.2)) await addOther('Theirs');
-    }
-    isCalm = true;
+      // Nobody can tell whose of two equal workouts is to get a result and files.
+      const hasMore = kind === 'workouts' && (typed.text === HARD || hasPhotos);
+      if (random.chance(0.2)) await addOther(hasMore ? THEIRS : random.pick([typed.text, THEIRS]));
+    });
 
-    const now = await readEntries();
-    expect([seed, new Map([...others.keys()].map((id) => [id, now.get(id)]))]).toEqual([
-      seed,
-      others,
-    ]);
-    const says = (entry: Record<string, unknown>, { date, title, text }: Typed) =>
-      entry.kind === kind &&
-      entry.day === dayOfDateKey(date) &&
-      (entry.name ?? entry.title) === title &&
-      (entry.description ?? '') === text;
+    const now = await readEntries(kind);
+    const theirs = [...others.keys()].map((id) => [id, now.get(id)] as const);
+    expect([seed, new Map(theirs)]).toEqual([seed, others]);
     const own = [...now].flatMap(([id, entry]) => (others.has(id) ? [] : [entry]));
-    expect([seed, own.filter((entry) => !pressed.some((each) => says(entry, each)))]).toEqual([
-      seed,
-      [],
-    ]);
+    const strange = own.filter((entry) => !pressed.some((each) => says(entry, kind, each)));
+    expect([seed, strange]).toEqual([seed, []]);
     const hasResult = kind === 'workouts' && typed.text === HARD;
-    const isOwn = hasResult || hasPhotos;
-    const saved = (isOwn ? own : [...now.values()]).filter((entry) => says(entry, typed));
-    const whole = saved.filter((entry) => !hasResult || entry.athlete_outcome);
-    const counts = await Promise.all(whole.map(({ id }) => countFiles(kind, id)));
-    expect([seed, counts.some((count) => count === (hasPhotos ? photos.length : 0))]).toEqual([
-      seed,
-      true,
-    ]);
+    const saved = [...now.values()].filter(
+      (entry) => says(entry, kind, typed) && (!hasResult || entry.athlete_outcome),
+    );
+    const counts = await Promise.all(saved.map(({ id }) => countFiles(kind, id)));
+    const isWhole = counts.some((count) => count === (hasPhotos ? photos.length : 0));
+    expect([seed, isWhole]).toEqual([seed, true]);
+  }
+});
+
+test('a season that is built or changed loses nothing, whatever becomes of the requests', async () => {
+  const readPlan = async () => (await send('GET', `/mobile/atp/user/${ATHLETE}`)).body.data;
+  const addObjective = async () => {
+    const { id, monitoring } = (await readPlan()).atp;
+    const objectives = [...monitoring.objectives, { id: `${random()}`, title: THEIRS }];
+    await send('PUT', `/mobile/atp/${id}/monitoring`, { ...monitoring, objectives });
+  };
+  for (let seed = 1; seed <= 150; seed += 1) {
+    random = randomFrom(seed);
+    const isNew = random.chance(0.3);
+    if (isNew) await send('DELETE', `/mobile/atp/${(await readPlan()).atp.id}`);
+    else await addObjective();
+    const before = await readPlan();
+    let count = before.atp?.monitoring.objectives.length ?? 0;
+
+    const name = () => `${random.pick(['Lake', 'Hill'])} ${seed}`;
+    const open = (season: Season | null, wizard = newWizard('')) =>
+      setChoices(season ? editPlan(openPlan(wizard, season)) : wizard, { name: name() });
+    let wizard = open(await readPlanOf(ATHLETE));
+    const join = createJoin();
+    const press = async () => {
+      const sent = await saveSeason(wizard, ATHLETE, join);
+      if (sent.clash || !sent.accepted) {
+        // The user sees what stands there, and changes that.
+        wizard = sent.clash ?? open(sent.season, wizard);
+        throw new Error();
+      }
+    };
+    await pressUntilSaved(seed, press, async () => {
+      if (random.chance(0.3)) wizard = setChoices(wizard, { name: name() });
+      if (!isNew && random.chance(0.3)) {
+        await addObjective();
+        count += 1;
+      }
+    });
+
+    const { atp, weeks } = await readPlan();
+    expect([seed, atp.name, atp.monitoring.objectives.length]).toEqual([seed, wizard.name, count]);
+    const loads = (list: AtpWeek[]) => list.map(({ start_day, volume }) => [start_day, volume]);
+    if (isNew) continue;
+    expect([seed, atp.id, loads(weeks)]).toEqual([seed, before.atp.id, loads(before.weeks)]);
   }
 });

@@ -7,6 +7,10 @@ import { athleteName, nameList } from '#/shell/chrome/athleteName';
 import { athleteRecord } from '#/shell/chrome/athleteRecord';
 import { shortFormDay } from './formDay';
 
+/** @param earlier Where an earlier attempt, which said something else, may stand as well. */
+export const orEarlier = (saved: string, earlier: readonly Id[]): string =>
+  earlier.length > 0 ? `${saved}\n${t('newEntry.earlier')}` : saved;
+
 /**
  * Says for which day an entry is saved.
  * @param owners For whom an earlier attempt, which said something else, may stand there as well.
@@ -21,8 +25,8 @@ export function savedText(
   const names = others.map((id) =>
     athleteName(athleteRecord(getState(), id) ?? { id: Number(id) }),
   );
-  const lines = [t(saved, { p0: shortFormDay(date) })];
-  if (others.length < owners.length) lines.push(t('newEntry.earlier'));
-  if (others.length > 0) lines.push(t('newEntry.alsoFor', { names: nameList(names) }));
-  return lines.join('\n');
+  const own = owners.filter((id) => sameId(id, athleteId));
+  const text = orEarlier(t(saved, { p0: shortFormDay(date) }), own);
+  if (others.length === 0) return text;
+  return `${text}\n${t('newEntry.alsoFor', { names: nameList(names) })}`;
 }

@@ -15,7 +15,7 @@ interface NewEntry {
   /** The calendar names less than is sent: what looks like it may be somebody else's. */
   isVague?: boolean;
   /** Whether this entry is among what the server's record of the day holds besides older ones. */
-  isIn: (day: CalendarDayExtra) => boolean;
+  isIn: (day: CalendarDayExtra) => boolean | Promise<boolean>;
 }
 
 const KINDS = ['workouts', 'events', 'notes', 'userMetrics'] as const;

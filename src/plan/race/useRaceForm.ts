@@ -6,6 +6,7 @@ import { missingInAnswer } from '#/backend/http/failureTexts';
 import { noteSaved } from '#/backend/store/saved';
 import type { Answer, CalendarEvent, Id, SportTypeNode } from '#/backend/types';
 import { isSameEvent } from '#/calendar/entries/events/sendEvent';
+import { orEarlier } from '#/calendar/entries/savedText';
 import { createEntrySender } from '#/calendar/entries/sendEntry';
 import { isoToJalaliPicker } from '#/charts/render/kit/pickerDates';
 import { t } from '#/locale/translate';
@@ -95,8 +96,7 @@ export function useRaceForm(props: RaceFormProps) {
       noteSaved(userId);
       if (!answer.isSameSession()) return;
       const text1 = t(race ? 'native.n59bab386fec3' : 'native.n1704b22aa1ff');
-      const text2 = sent.earlier.length > 0 ? `${name}\n${t('newEntry.earlier')}` : name;
-      Toaster({ type: 'success', text1, text2 });
+      Toaster({ type: 'success', text1, text2: orEarlier(name, sent.earlier) });
       if (!answer.isCurrent()) return;
       onSuccess(sent.saved);
       onClose();

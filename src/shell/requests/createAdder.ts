@@ -14,7 +14,7 @@ export interface Addition<Entry> {
   /** The list names less than is sent: what looks like it may be somebody else's. */
   isVague?: boolean;
   /** Whether what is new in the list holds what was sent. */
-  isIn: (added: Entry[]) => boolean;
+  isIn: (added: Entry[]) => boolean | Promise<boolean>;
 }
 
 /** On a line that is too bad to read the list, what is sent may get through all the same. */

@@ -38,9 +38,10 @@ export function createDraftSender<Entry extends { id?: unknown }>() {
           throw failure;
         }
       },
-      isIn(added) {
+      async isIn(added) {
+        const isThere = await isIn(added);
         attempt.isLost = false;
-        return isIn(added);
+        return isThere;
       },
     });
     const lost = attempts.filter(({ isLost }) => isLost);

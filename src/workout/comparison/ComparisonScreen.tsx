@@ -78,8 +78,9 @@ export function ComparisonScreen({
       const { streamA, streamB } = streams;
       const body = saveBody({ name, session, streamA, streamB });
       if (!body) return;
+      let earlier: readonly Id[];
       try {
-        await saveOnce({
+        earlier = await saveOnce({
           owner,
           content: [body.name, body.workout_a_id, body.workout_b_id],
           send: () => ApiService.createComparison(owner, body),
@@ -96,7 +97,10 @@ export function ComparisonScreen({
         await reportFailure(failure, answer, { title: 'native.nea5ed2b2ea51' });
         return;
       }
-      if (answer.isSameSession()) Toaster({ type: 'success', text1: t('native.na8cf14395e49') });
+      if (answer.isSameSession()) {
+        const text2 = earlier.length > 0 ? t('newEntry.earlier') : undefined;
+        Toaster({ type: 'success', text1: t('native.na8cf14395e49'), text2 });
+      }
       if (!answer.isCurrent()) return;
       setNaming(false);
       setTab('saved');

@@ -4,6 +4,7 @@ import { sameId } from '#/backend/store/ids';
 import { noteSaved } from '#/backend/store/saved';
 import { getState } from '#/backend/store/store';
 import type { Id, LibraryExercise, LibraryFolder } from '#/backend/types';
+import { orEarlier } from '#/calendar/entries/savedText';
 import { DSButton } from '#/design/controls/DSButton';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
@@ -83,7 +84,10 @@ function FolderChoice({ workoutData, onRequestClose, onSuccess, writer }: Folder
       const found = await readLibrary().catch(() => undefined);
       if (!found || !answer.isCurrent()) return true;
       setFolders(found);
-      const named = found.find((folder) => folder.lib_name === lib_name);
+      const named = found.find(
+        (folder) =>
+          folder.lib_name === lib_name && !folders.some((each) => sameId(each.id, folder.id)),
+      );
       if (id === undefined && named) select(named.id);
       return true;
     });
@@ -91,15 +95,16 @@ function FolderChoice({ workoutData, onRequestClose, onSuccess, writer }: Folder
   const save = () =>
     saving.write(async (answer) => {
       if (selected === undefined) return;
+      let earlier: readonly Id[];
       try {
-        await writer.addExercise(selected, { exercise: workoutData });
+        earlier = await writer.addExercise(selected, { exercise: workoutData });
       } catch (failure) {
         return reportFailure(failure, answer);
       }
       noteSaved(getState().Me?.user?.id);
       if (!answer.isSameSession()) return;
-      const [text1, text2] = [t('native.n86a68c618943'), t('native.n2ebb39d452c5')];
-      Toaster({ type: 'success', text1, text2 });
+      const text2 = orEarlier(t('native.n2ebb39d452c5'), earlier);
+      Toaster({ type: 'success', text1: t('native.n86a68c618943'), text2 });
       if (answer.isCurrent()) onRequestClose();
       onSuccess?.();
     });

@@ -72,10 +72,11 @@ export function createLibraryWriter() {
         () => ApiService.deleteLibrary(id),
         (folders) => !folders.some((each) => sameId(each.id, id)),
       ),
-    async addExercise(folderId: Id, data: ExerciseBody['data']): Promise<void> {
+    /** Answers the folders in which an earlier attempt, which said something else, may stand as well. */
+    addExercise(folderId: Id, data: ExerciseBody['data']): Promise<Id[]> {
       const ofFolder = (folders: readonly LibraryFolder[]) =>
         exercisesOf(folders.filter(({ id }) => sameId(id, folderId)));
-      await sendExercise({
+      return sendExercise({
         owner: folderId,
         content: data,
         send: () => ApiService.addExercise(folderId, { data }),

@@ -2,6 +2,7 @@ import { recordsOf } from '#/backend/api/readers';
 import type { BodyMetricEntry, MetricTypeItem } from '#/backend/types';
 import { typedNumber } from '#/locale/typedNumber';
 import { createJoin, type Join } from '#/shell/requests/joinChanges';
+import { isStored } from '#/shell/requests/sameContent';
 
 /** One metric of an athlete, with its value in a set that has one. */
 export type MetricRow = BodyMetricEntry & { metric_type_id: number };
@@ -119,6 +120,11 @@ export const isSummaryOf = (
       metrics.some(
         (metric) =>
           metric.metric_type_id === each.metric_type_id && metric.name === metric_type_name,
-      ) &&
-      (String(value) === each.value || Number(value) === Number(each.value)),
+      ) && isStored(each.value, value),
   );
+
+/** Whether a set has all values that were sent. */
+export const holdsValues = (
+  set: readonly MetricRow[],
+  sent: ReturnType<typeof newValues>,
+): boolean => sent.every((each) => set.some((metric) => isStored(each, metric)));

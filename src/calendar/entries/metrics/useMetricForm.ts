@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
-import { answerList, recordsOf } from '#/backend/api/readers';
+import { answerList } from '#/backend/api/readers';
 import { noteSaved } from '#/backend/store/saved';
 import type { Id } from '#/backend/types';
-import { dayOfDateKey } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { reportFailure } from '#/shell/requests/reportFailure';
@@ -12,8 +11,8 @@ import { useSaves } from '#/shell/requests/useSignals';
 import { useEntryAthlete } from '../entryAthlete';
 import { formDay } from '../formDay';
 import { savedText } from '../savedText';
-import { createEntrySender } from '../sendEntry';
-import { isCheckinMetric, isSummaryOf, metricRows, newValues } from './metricValues';
+import { isCheckinMetric, metricRows, newValues } from './metricValues';
+import { createMetricSender } from './sendMetrics';
 import { useMetricRows } from './useMetricRows';
 
 const readMetrics = async (athleteId: Id) => {
@@ -31,7 +30,7 @@ export function useMetricForm(startDate: string | undefined) {
   const { metrics, entered } = rows;
   const [saved, setSaved] = useState<number>();
   const { busy, write } = useRequestGuard();
-  const [sendEntry] = useState(() => createEntrySender());
+  const [sendMetrics] = useState(createMetricSender);
   // The user may come back from the choice of metrics.
   useSaves(athleteId, () => {
     if (saved === undefined) void rows.refresh();
@@ -44,24 +43,10 @@ export function useMetricForm(startDate: string | undefined) {
         return Toaster({ type: 'error', text1, text2 });
       }
       if (rows.refuse()) return;
-      const data = newValues(metrics, entered);
-      const body = {
-        user_id: athleteId,
-        date: `${dayOfDateKey(date)} ${time || '00:00'}:00`,
-        data,
-      };
       let others: Id[];
       try {
-        others = await sendEntry({
-          athleteId,
-          date,
-          send: () => ApiService.addMetric(body),
-          content: body,
-          // It names one value of a set.
-          isVague: data.length > 1,
-          isIn: ({ userMetrics }) =>
-            recordsOf(userMetrics).some((set) => isSummaryOf(set, metrics, data)),
-        });
+        const values = newValues(metrics, entered);
+        others = await sendMetrics({ athleteId, date, time, metrics, values });
       } catch (failure) {
         return reportFailure(failure, answer);
       }

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
-import { answerList } from '#/backend/api/readers';
 import { missingInAnswer } from '#/backend/http/failureTexts';
 import { noteSaved } from '#/backend/store/saved';
 import type { Id } from '#/backend/types';
@@ -11,7 +10,8 @@ import { createJoin } from '#/shell/requests/joinChanges';
 import { reportFailure } from '#/shell/requests/reportFailure';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import { useEntryAthlete } from '../entryAthlete';
-import { changedValues, metricRows } from './metricValues';
+import { changedValues } from './metricValues';
+import { readMetricSet } from './sendMetrics';
 import { useMetricRows } from './useMetricRows';
 
 const say = (title: TextKey, text: TextKey): void =>
@@ -23,8 +23,7 @@ export function useMetricSet(code: string, userId: Id | undefined, startsEditing
   // The set stays that of the athlete whom it was opened for, whoever is selected by now.
   const [owner, setOwner] = useState(userId ?? selected);
   if (owner === undefined && selected !== undefined) setOwner(selected);
-  const read = async (athleteId: Id) =>
-    metricRows(answerList(await ApiService.getMetricDay(athleteId, code), 'metrics'));
+  const read = (athleteId: Id) => readMetricSet(athleteId, code);
   const rows = useMetricRows(owner, read);
   const [editing, setEditing] = useState(startsEditing);
   const [deleted, setDeleted] = useState<number>();

@@ -121,9 +121,7 @@ test('a new note whose files were changed after a save without an answer is anot
   await pick('b.pdf');
   await press('Save');
   expect(place()).toBe('calendarStack › calendar');
-  expect(said().at(-1)).toMatch(
-    /^Added Note saved for .*\nIt may also be in the calendar as it was/,
-  );
+  expect(said().at(-1)).toMatch(/^Added Note saved for .*\nIt may also be saved as it was/);
   expect(server.addText).toHaveBeenCalledTimes(2);
   expect(server.addNoteAttachment).not.toHaveBeenCalled();
   expect(server.deleteNotesAttachments).not.toHaveBeenCalled();

@@ -49,13 +49,16 @@ export function createNoteSender() {
       date: draft.date,
       content: [draft, chosenFiles(files)],
       send: () => ApiService.addText(noteForm(draft, files, athleteId)),
-      // It doesn't name their files.
-      isVague: files.length > 0,
-      isIn: ({ notes }) =>
-        recordsOf(notes).some(
+      async isIn({ notes }) {
+        const alike = recordsOf(notes).filter(
           ({ title, description }) =>
             isSameText(title, draft.title) && isSameText(description, draft.description),
-        ),
+        );
+        if (files.length === 0) return alike.length > 0;
+        // The calendar doesn't name their files.
+        const found = await Promise.all(alike.map(({ id }) => readNote(id)));
+        return found.some((note) => holdsFiles(recordsOf(note.files), files));
+      },
     });
 
   return { sendNote, sendFile };

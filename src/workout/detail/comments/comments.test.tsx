@@ -2,6 +2,8 @@ import { act, renderHook } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
+import { GET_ME } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
 import type { WorkoutComment } from '#/backend/types';
 import { useWorkoutComments } from './useWorkoutComments';
 
@@ -12,7 +14,10 @@ const thread = (comments: WorkoutComment[]) =>
     data: { workout: { id: 7, comments } },
   });
 
-beforeEach(() => onSaved.mockClear());
+beforeEach(() => {
+  onSaved.mockClear();
+  dispatch({ type: GET_ME, payload: { user: { id: 5, full_name: 'Sara' } } });
+});
 
 const said = { added: 'native.n357f94497a95', deleted: 'native.n357f94497a95' } as const;
 
@@ -33,12 +38,14 @@ const refused = new ApiError('no', '', { status: 422 });
 const silent = new ApiError('timeout', '', {});
 
 const both = [old, { id: 2, description: 'again' }];
+const theirs = { id: 2, description: 'again', user: { full_name: 'Ali' } };
 
 test.each<[string, ApiError, WorkoutComment[], WorkoutComment[], string]>([
   ['was refused', refused, [old], both, 'failed'],
   ['got no answer, and is there', silent, [old], both, 'saved'],
   ['got no answer, and an older one says the same', silent, [old], [old], 'failed'],
   ['got no answer, and somebody had just said the same', silent, both, both, 'failed'],
+  ['got no answer, and somebody says the same meanwhile', silent, [old], [old, theirs], 'failed'],
 ])('a comment that %s', async (_, failure, before, after, expected) => {
   thread(before);
   vi.spyOn(ApiService, 'addComment').mockImplementation(async () => {

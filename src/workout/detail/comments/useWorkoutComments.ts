@@ -11,12 +11,19 @@ import { t } from '#/locale/translate';
 import { Toaster } from '#/shell/chrome/Toaster';
 import { createDraftSender } from '#/shell/requests/createDraftSender';
 import { reportFailure } from '#/shell/requests/reportFailure';
+import { isSameText } from '#/shell/requests/sameContent';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 
 /** Of the discussion; the planner's own note has another type. */
 const DISCUSSION = 2;
 
 type Comments = readonly WorkoutComment[];
+
+/** Who is named by no comment may have written any. */
+function isOwn({ user }: WorkoutComment): boolean {
+  const own = getState().Me?.user?.full_name;
+  return !user?.full_name || !own || isSameText(user.full_name, own);
+}
 
 /** Posts to a thread, and once also where no answer comes: the thread then tells. */
 function createPost() {
@@ -33,7 +40,9 @@ function createPost() {
       },
       read: async () => recordsOf((await read(workoutOf(workoutId), { force: true })).comments),
       isIn(added) {
-        posted = added.find((comment) => comment.description === description);
+        posted = added.find(
+          (comment) => isSameText(comment.description, description) && isOwn(comment),
+        );
         return posted !== undefined;
       },
     });

@@ -47,7 +47,11 @@ export function createAssigner() {
           if (isStopped) throw new Error();
           await ApiService.addExerciseToWorkout(exercise.id, body);
         },
-        isIn: ({ workouts }) => recordsOf(workouts).some((each) => isSamePlan(each, exercise)),
+        isIn: ({ workouts }) =>
+          recordsOf(workouts).some((each) =>
+            // The phone's copy of the library has no steps.
+            isSamePlan(each, { structure: each.structure, ...exercise }),
+          ),
       });
     } catch (failure) {
       if (isStopped) return undefined;

@@ -166,20 +166,21 @@ export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): P
   await complete(stored.id, job, report);
 }
 
-/** Into a folder of the library, or over the exercise that was opened. */
+/** Into a folder of the library, or over the exercise that was opened. Answers as `addExercise` does. */
 export async function saveExercise(
   state: FormState,
   libraryId: Id | undefined,
   stored: LibraryExercise | undefined,
   { addExercise }: Pick<LibraryWriter, 'addExercise'>,
   join = createJoin(),
-): Promise<void> {
+): Promise<readonly Id[]> {
   if (!stored) return addExercise(libraryId ?? 0, { exercise: exerciseRecord(state), tags: null });
   const found = answerField(await ApiService.getExercise(stored.id), 'exercise');
   const newest = newestRecord(found, stored);
   const exercise = joinedRecord(exerciseRecord, state, stored, { newest, join });
   const data = { exercise, tags: null };
   await join.send(() => ApiService.updateExercise({ data }, stored.id));
+  return [];
 }
 
 const done = ['total_time', 'distance'] as const;
@@ -229,8 +230,9 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<readonly Id[]> {
       },
       isVague: needsId,
       isIn(day) {
-        const [mine, another] = recordsOf(day.workouts).filter((each) =>
-          isSameWorkout(each, workout),
+        const [mine, another] = recordsOf(day.workouts).filter(
+          // What has a result already got it from somebody else.
+          (each) => isSameWorkout(each, workout) && !(needsId && each.athlete_outcome),
         );
         // Nobody knows which of them is to get the rest.
         if (another && needsId) return false;

@@ -3,7 +3,7 @@ import { noteSaved } from '#/backend/store/saved';
 import { getState } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
 import { usePickedFiles } from '#/calendar/entries/notes/usePickedFiles';
-import { savedText } from '#/calendar/entries/savedText';
+import { orEarlier, savedText } from '#/calendar/entries/savedText';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
 import { Toaster } from '#/shell/chrome/Toaster';
@@ -50,8 +50,8 @@ export function useFormSave(
 
   async function send(): Promise<readonly Id[]> {
     const state = asSaved(form.state);
-    if (isExercise(opening)) await saveExercise(state, opening.libraryId, stored, library, join);
-    else if (athleteId !== undefined) {
+    if (isExercise(opening)) return saveExercise(state, opening.libraryId, stored, library, join);
+    if (athleteId !== undefined) {
       const { files, remove: onUploaded } = picked;
       const job = { join, heard, state, athleteId, files, attach, onUploaded };
       if (!stored) {
@@ -76,7 +76,7 @@ export function useFormSave(
       const token = noteSaved(isExercise(opening) ? getState().Me?.user?.id : athleteId);
       if (!answer.isSameSession()) return;
       const added = isExercise(opening)
-        ? t('native.n2ebb39d452c5')
+        ? orEarlier(t('native.n2ebb39d452c5'), others)
         : savedText('native.n2ff0c24e8034', state.date, athleteId, others);
       const [text1, text2] = stored
         ? [t('native.n7eaecfa0f69d'), t('native.nb6e7a1e357e3')]
