@@ -9,10 +9,10 @@ it.each(systems)('sends a file from %s under its own name', async (system) => {
   await press('fab.note');
   await type('native.ne89b98bf26d3', 'Blood');
   await press('native.nac63cf889380');
-  await answer('document picker', 'a report');
+  await answer('document picker', 'a quoted report');
   await press('dsControls.save');
   const { body } = await shown('The note', () =>
     phone.line.sent.find(({ what }) => what === 'POST /api/v1/mobile/note'),
   );
-  expect(((body as FormData).get('files[0]') as File).name).toBe('گزارش.pdf');
+  expect(((body as FormData).get('files[0]') as File).name).toBe('گزارش _خون_.pdf');
 });

@@ -79,6 +79,7 @@ export function systemViews(
         present('document picker', {
           'a ride': picked('ride.fit', 'application/octet-stream'),
           'a report': picked('گزارش.pdf', 'application/pdf'),
+          'a quoted report': picked('گزارش "خون".pdf', 'application/pdf'),
           'a picture': picked('photo.png', 'image/png'),
           cancel: cancelled,
         }),

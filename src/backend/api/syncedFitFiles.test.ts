@@ -17,8 +17,8 @@ test.each<[string, ImportList, object[]]>([
   ],
   [
     'bare names',
-    { files: ['Run.TCX'] },
-    [{ normalized_filename: 'run.tcx', status: 'processed', source: 'legacy', workout_id: null }],
+    { files: ['Run%20%DA%AF.TCX'] },
+    [{ normalized_filename: 'run گ.tcx', status: 'processed', source: 'legacy', workout_id: null }],
   ],
   [
     'a list from which one was taken',

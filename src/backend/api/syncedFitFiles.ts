@@ -1,5 +1,6 @@
 import type { Answer, SyncedFitFile } from '#/backend/types';
-import { answerField, listIn, recordsOf } from './readers';
+import { writtenOut } from '../files/fileNames';
+import { answerField, listIn, recordsOf, textOf } from './readers';
 
 /** The server's import list, under each of the names it has had. */
 export interface ImportList {
@@ -32,5 +33,7 @@ export function syncedFitFiles(answer: Answer<ImportList>): SyncedFitFile[] {
   if (rows) return recordsOf(rows).map(fileOf);
   // Older servers send bare names, and only of files that are done.
   const names = listIn<string>(answerField(answer, 'files')) ?? [];
-  return names.map((filename) => fileOf({ filename, status: 'processed', source: 'legacy' }));
+  return names.map((name) =>
+    fileOf({ filename: writtenOut(textOf(name)), status: 'processed', source: 'legacy' }),
+  );
 }

@@ -50,13 +50,19 @@ export const hasKnownType = (name: string): boolean => TYPES.has(extensionOf(nam
 
 export const isProgram = (name: string): boolean => PROGRAMS.has(extensionOf(name));
 
-/** Phones send the names of their files percent-encoded, and a server may hand them back so. */
 function decoded(name: string): string {
   try {
     return decodeURIComponent(name);
   } catch {
     return name;
   }
+}
+
+/** A stored name as its owner knows it: older versions of the app sent names percent-encoded. */
+export function writtenOut(name: string): string {
+  const plain = decoded(name);
+  const encoded = encodeURIComponent(plain.toWellFormed());
+  return encoded.toLowerCase() === name.toLowerCase() ? plain : name;
 }
 
 /**

@@ -1,5 +1,10 @@
 import { isRecord, textOf } from '../api/readers';
 import { readStructure } from '../api/readStructure';
+import { writtenOut } from '../files/fileNames';
+
+const fileNameFields = new Set([
+  ...['filename', 'normalized_filename', 'file_name', 'original_filename'],
+]);
 
 /** What people write or read, and screens trim, search and shorten. */
 const wordFields = new Set([
@@ -8,14 +13,7 @@ const wordFields = new Set([
   'metric_type_name',
   ...['persian_name', 'english_name', 'arabic_name', 'fa_name', 'en_name', 'ar_name'],
   ...['note', 'content', 'result_text', 'athlete_feedback'],
-  ...['filename', 'file_name', 'original_filename'],
-]);
-
-const fileNameFields = new Set([
-  'filename',
-  'normalized_filename',
-  'file_name',
-  'original_filename',
+  ...fileNameFields,
 ]);
 
 /** Those under which the server also has records: a note of the calendar, the content of a survey's invitation. */
@@ -31,17 +29,6 @@ function areSamples(list: readonly unknown[]): boolean {
   return Object.entries(first).every(
     ([key, value]) => !wordFields.has(key) && (typeof value !== 'object' || value === null),
   );
-}
-
-/** Phones have sent names of files percent-encoded, and so they are stored. */
-function writtenOut(name: string): string {
-  try {
-    const plain = decodeURIComponent(name);
-    const isEncoded = encodeURIComponent(plain).toLowerCase() === name.toLowerCase();
-    return isEncoded ? plain : name;
-  } catch {
-    return name;
-  }
 }
 
 /** Works on the answer itself, which may hold a whole day of samples. */
