@@ -38,7 +38,7 @@ async function direct<T>(url: string, json?: object, accepts?: Verdict): Promise
   const token = await getStoredAuthToken();
   if (!token) throw new MissingAuthSessionError();
   const method = json ? 'POST' : 'GET';
-  const headers = { Accept: 'application/json', Authorization: `Bearer ${token}` };
+  const headers = { Authorization: `Bearer ${token}` };
   const request = { method, url, headers, json, timeout: DIRECT_TIMEOUT_MS } as const;
   try {
     const judge = json ? acceptedBody : answeredBody;

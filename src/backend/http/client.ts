@@ -54,6 +54,9 @@ export class HttpFailure extends Error {
 
 const LONGEST_EXCHANGE_MS = 600_000;
 
+/** Without it the server may answer a refusal by leading on to a page. */
+const ACCEPT = { Accept: 'application/json' };
+
 /** The code of a request that could not even be made. */
 export const SETUP_FAILED = 'ERR_SETUP';
 
@@ -109,7 +112,7 @@ function exchange(request: HttpRequest): Promise<XMLHttpRequest> {
 
     const [body, type] = bodyOf(request);
     xhr.open(method, url);
-    for (const [name, value] of Object.entries({ ...headers, ...type })) {
+    for (const [name, value] of Object.entries({ ...ACCEPT, ...headers, ...type })) {
       xhr.setRequestHeader(name, value);
     }
     xhr.onload = () => resolve(xhr);

@@ -50,8 +50,7 @@ const TIMEOUT_MS = 15_000;
 /** Deleting may take the server long, but a dead connection must end some time. */
 const DELETE_TIMEOUT_MS = 60_000;
 
-const ACCEPT: Headers = { Accept: 'application/json' };
-const UNCACHED: Headers = { ...ACCEPT, 'cache-control': 'no-cache' };
+const UNCACHED: Headers = { 'cache-control': 'no-cache' };
 
 /** How long answers stay fresh, by address; all others are asked for each time. */
 const LIFETIMES: [RegExp, number][] = [
@@ -127,7 +126,7 @@ export class RequestHandler {
     if (useAuth && !token) throw new MissingAuthSessionError();
     const fetch = async (shared: AbortSignal): Promise<T> => {
       await requireConnection();
-      const headers = withClientHeaders({ ...ACCEPT, 'Content-Type': 'application/json' });
+      const headers = withClientHeaders({ 'Content-Type': 'application/json' });
       if (token) headers.Authorization = bearer(token);
       try {
         const answer = await sendHttp<T>({ ...request, headers, timeout, signal: shared });
@@ -144,7 +143,7 @@ export class RequestHandler {
   /** Sends a form, or a plain record as one. */
   static post<T = unknown>(options: TimedWriteOptions): Promise<T> {
     const { url, data, timeout = TIMEOUT_MS } = options;
-    return write<T>({ method: 'POST', url, headers: ACCEPT, form: data, timeout }, options);
+    return write<T>({ method: 'POST', url, headers: {}, form: data, timeout }, options);
   }
 
   static postJson<T = unknown>(options: TimedWriteOptions): Promise<T> {

@@ -171,7 +171,7 @@ export async function registerDeviceTokenWithApi(token: string): Promise<void> {
     await sendHttp({
       method: 'POST',
       url: `${SERVER_URL}/device-tokens`,
-      headers: { Accept: 'application/json', Authorization: `Bearer ${session}` },
+      headers: { Authorization: `Bearer ${session}` },
       json: { token: ownToken, platform: platformName === 'ios' ? 'ios' : 'android' },
       timeout: REGISTRATION_TIMEOUT_MS,
     });

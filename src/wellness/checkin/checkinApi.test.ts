@@ -35,7 +35,6 @@ test('each call goes to its own path, in the owner’s name', async () => {
     call: 'GET me/daily-checkin/today?timezone=America%2FNew_York',
     headers: {
       Authorization: 'Bearer secret',
-      Accept: 'application/json',
       'Content-Type': 'application/json',
       'Accept-Language': 'en',
       'X-Checkin-Owner': '7',

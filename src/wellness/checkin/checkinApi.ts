@@ -57,7 +57,6 @@ export function dailyCheckinApi(ownerId: number): DailyCheckinApi {
       timeout: TIMEOUT_MS,
       headers: {
         Authorization: `Bearer ${token}`,
-        Accept: 'application/json',
         'Content-Type': 'application/json',
         'Accept-Language': getLocale(),
         'X-Checkin-Owner': String(ownerId),
