@@ -112,6 +112,13 @@ test('a coach is told whom a notice is about, also where they have only a number
   dispatch({ type: RESET_HEADER });
 });
 
+test('a metric that was emptied has no value', async () => {
+  const notifiable = { id: 3, metric_type_name: 'Weight', value: 'null' };
+  list.mockResolvedValue(page([notice({ notifiable_type: 'UserMetricData', notifiable })]));
+  await open();
+  expect(await screen.findByText(/Weight/)).toHaveProperty('textContent', 'Weight: ');
+});
+
 test('what was read stays read, also in answers that are older', async () => {
   const event = notice({ notifiable_type: 'Event', notifiable: { id: 3, name: 'Race' } });
   const items = [event, notice({ description: 'News' })];

@@ -115,3 +115,12 @@ test('an entry that cannot be drawn leaves the others of its day', async () => {
     expect(container.textContent).toContain(name);
   }
 });
+
+test('a metric that was emptied has no value', async () => {
+  setRuntimeLocale('en');
+  const host = { themeMode: 'light', userId: 7 } as AgendaHost;
+  const extra = { userMetrics: [{ unique_code: 'a', metric_type_name: 'Weight', value: 'null' }] };
+  const item = { year: 1405, month: 2, day: 20, dayOfWeek: 0, extra };
+  await act(async () => render(<CalendarDayRow item={item} selected={false} host={host} />));
+  expect(screen.getByRole('button', { name: /^Weight/ }).textContent).toMatch(/Weight—$/);
+});

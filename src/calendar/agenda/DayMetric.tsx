@@ -7,8 +7,10 @@ import { workoutDigits } from '#/design/text/digits';
 import { Icon } from '#/design/text/Icon';
 import { useXeltoTheme } from '#/design/theme/provider';
 import type { ThemeName } from '#/design/theme/tokens';
+import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
+import { storedValue } from '#/workout-model/entries/storedValue';
 import { presentHealthMetricName } from '#/workout-model/healthMetricNames';
 import { positiveNumber } from '#/workout-model/numbers';
 import { CalendarAgendaSurface } from './CardSurface';
@@ -54,7 +56,7 @@ export function DayMetric({ metric, themeMode, onPress, onLongPress, onTrends }:
                 { color: theme.name === 'dark' ? theme.accentText : theme.text },
               ]}
             >
-              {workoutDigits(metric.value ?? '—')}
+              {workoutDigits(storedValue(metric) || MISSING)}
             </DataText>
           </View>
           {more !== null && (

@@ -18,6 +18,7 @@ import { daysBetween, serverDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { athleteName } from '#/shell/chrome/athleteName';
+import { storedValue } from '#/workout-model/entries/storedValue';
 import { presentHealthMetricName } from '#/workout-model/healthMetricNames';
 import {
   isCoachRequestNotification,
@@ -124,7 +125,7 @@ function MetricNotice({ item, athletes, onOpen }: NoticeProps) {
         <Badge text={t('native.nbca73011e221')} />
       </Row>
       <About item={item} athletes={athletes} />
-      {name && <Words text={`${presentHealthMetricName(name, locale)}: ${metric.value ?? ''}`} />}
+      {name && <Words text={`${presentHealthMetricName(name, locale)}: ${storedValue(metric)}`} />}
       {more !== 0 && <Aside text={`${more} ${t('notices.moreItems')}`} />}
     </NoticeCard>
   );

@@ -3,6 +3,7 @@ import type { BodyMetricEntry, MetricTypeItem } from '#/backend/types';
 import { typedNumber } from '#/locale/typedNumber';
 import { createJoin, type Join } from '#/shell/requests/joinChanges';
 import { isStored } from '#/shell/requests/sameContent';
+import { NO_VALUE, storedValue } from '#/workout-model/entries/storedValue';
 
 /** One metric of an athlete, with its value in a set that has one. */
 export type MetricRow = BodyMetricEntry & { metric_type_id: number };
@@ -35,14 +36,6 @@ export function choicesOf({ metricTypeItems, metric_type_items }: MetricRow): Me
 
 export const takesNumber = (metric: MetricRow): boolean =>
   metric.data_type !== 'text' && choicesOf(metric).length === 0;
-
-const NO_VALUE = 'null';
-
-/** The stored value as a text, empty where there is none. */
-function storedValue({ value }: MetricRow): string {
-  const text = String(value ?? '');
-  return text === NO_VALUE ? '' : text;
-}
 
 export const shownValue = (metric: MetricRow, entered: EnteredValues): string =>
   String(entered[metric.metric_type_id] ?? storedValue(metric));
