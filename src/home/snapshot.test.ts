@@ -23,6 +23,13 @@ test('an answer with holes becomes lists of records', () => {
   expect(readHomeSnapshot({})).toBeUndefined();
 });
 
+test.each<[string, object]>([
+  ['with the sport in a record of its own', { workouts: [{ id: 1 }], data: { sport_type: 'Run' } }],
+  ['that lies one level deeper', { status: 'success', data: { workouts: [{ id: 1 }] } }],
+])('reads a home %s', (_, data) => {
+  expect(readHomeSnapshot({ data })).toMatchObject({ workouts: [{ id: 1 }] });
+});
+
 test('only a fresh answer of today says itself which workouts are of today', () => {
   const today = '2026-03-20';
   const yesterday = addDays(today, -1);

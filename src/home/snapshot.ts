@@ -1,4 +1,4 @@
-import { answerRecord, isRecord, recordsOf } from '#/backend/api/readers';
+import { isRecord, recordsOf, withInner } from '#/backend/api/readers';
 import { isStoredCopy, savedTimeOf } from '#/backend/storage/offlineReads';
 import type { Answer, AthleteHomeSnapshot, CalendarDayExtra } from '#/backend/types';
 import { type ServerDay, serverDay } from '#/locale/serverDay';
@@ -22,8 +22,10 @@ const part = <T extends object>(value: T | null | undefined): T | undefined =>
 export function readHomeSnapshot(
   answer: Answer<AthleteHomeSnapshot> | null | undefined,
 ): HomeSnapshot | undefined {
-  const home = answer?.data === undefined ? undefined : answerRecord(answer);
-  if (!home) return undefined;
+  const sent = part(answer?.data);
+  if (!sent) return undefined;
+  // A record called `data` may also be no more than the place of the sport.
+  const home = withInner(sent);
   const devices = part(home.devices);
   const savedAt = savedTimeOf(answer);
   return {

@@ -79,6 +79,14 @@ export function answerRecord<T>(answer: Maybe<Answer<T>>): T | undefined {
   return [inner, outer, body].find(isRecord) as T | undefined;
 }
 
+/** A record with what stands only in the `data` inside it. */
+export function withInner<T extends object>(record: T): T {
+  const { data } = record as { data?: unknown };
+  if (!isRecord(data)) return record;
+  const own = Object.entries(record).filter(([, value]) => value != null);
+  return { ...data, ...Object.fromEntries(own) } as T;
+}
+
 /** A record that the payload holds under a name, or that is the payload. */
 export const answerPart = <T, K extends keyof T & string>(
   answer: Maybe<Answer<T>>,

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
-import { answerRecord } from '#/backend/api/readers';
+import { answerField } from '#/backend/api/readers';
 import { useToday } from '#/backend/services/appReturn';
 import { noteSaved } from '#/backend/store/saved';
 import type { Id } from '#/backend/types';
@@ -87,8 +87,8 @@ export function useSeasonPlan(ownerId: Id | undefined) {
     ask: ownerId === undefined ? undefined : String(ownerId),
     athleteId: ownerId,
     read: async () => {
-      const home = answerRecord(await ApiService.getAthleteHome(ownerId));
-      return { ctl: positiveNumber(home?.today_trends?.ctl) };
+      const trends = answerField(await ApiService.getAthleteHome(ownerId), 'today_trends');
+      return { ctl: positiveNumber(trends?.ctl) };
     },
   });
   useEach(fitness.data, ({ ctl }) => setWizard((before) => takeFitness(before, ctl)));
