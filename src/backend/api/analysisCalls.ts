@@ -2,9 +2,9 @@ import { notifyAthleteDataChanged } from '#/backend/services/changeBus';
 import type {
   AdvancedPerformance,
   AthleteZones,
+  ChartCategories,
   ChartEntry,
   ChartSetting,
-  ChartTemplate,
   ComparisonBody,
   Id,
   PeakRecord,
@@ -82,9 +82,7 @@ const chartCalls = {
       withQuery(serverUrl`/chart/all-charts/user/${userId}`, { start_date, end_date, range }),
       { timeout: LONG_TIMEOUT_MS, ...options },
     ),
-  /** The templates, by category. */
-  getDefaultCharts: async () =>
-    get<{ charts?: Record<string, ChartTemplate[]> }>(serverUrl`/chart/default-chart`),
+  getDefaultCharts: async () => get<{ charts?: ChartCategories }>(serverUrl`/chart/default-chart`),
   updateChart: async (chartId: Id, body: { setting: ChartSetting }) =>
     patch(serverUrl`/chart/chart-setting/${chartId}`, body),
   updatePriority: async (body: { priorities: { id: Id; index: number }[] }) =>

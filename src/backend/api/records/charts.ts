@@ -23,6 +23,9 @@ export interface ChartTemplate {
   setting?: ChartSetting | null;
 }
 
+/** All templates, in a list for each category; the categories may lack names. */
+export type ChartCategories = Record<string, ChartTemplate[]> | ChartTemplate[][];
+
 /** The best value over one duration. */
 export interface PowerCurvePoint {
   key?: string | null;

@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
-import { answerField, isRecord, recordsOf } from '#/backend/api/readers';
-import type { Answer, ChartEntry, ChartTemplate } from '#/backend/types';
+import { answerField, answerList, recordsOf } from '#/backend/api/readers';
+import type { Answer, ChartCategories, ChartEntry, ChartTemplate } from '#/backend/types';
+import { readReport } from '#/charts/render/load/report';
 import { isDedicatedAthleteChart } from '../dedicated/athleteCharts';
 import type { LibraryChartOption } from '../layout/items';
 
@@ -18,16 +19,18 @@ const isOnDashboard = (chart: Pick<ChartEntry, 'chart_type' | 'setting'>): boole
 
 const byPriority = (a: ChartEntry, b: ChartEntry): number => (a.priority ?? 0) - (b.priority ?? 0);
 
+/** All charts of an answer, each with its report in the one form that is drawn. */
+export const chartsIn = (answer: Answer<ChartEntry[]> | null | undefined): ChartEntry[] =>
+  answerList(answer).map((chart) => ({ ...chart, data: readReport(chart) }));
+
 /** The charts of the dashboard, in their order. */
 export const extractUserCharts = (charts: readonly ChartEntry[]): ChartEntry[] =>
   charts.filter(isOnDashboard).sort(byPriority);
 
-/** All templates of an answer, which has them by category. */
-export function allTemplates(
-  answer: Answer<{ charts?: Record<string, ChartTemplate[]> }> | undefined,
-): ChartTemplate[] {
-  const categories = answerField(answer, 'charts');
-  return isRecord(categories) ? Object.values(categories).flatMap((list) => recordsOf(list)) : [];
+/** All templates of an answer, which has them in a list for each category. */
+export function allTemplates(answer: Answer<{ charts?: ChartCategories }>): ChartTemplate[] {
+  const categories = Object.values(answerField(answer, 'charts') ?? {});
+  return categories.flatMap((list) => recordsOf(list));
 }
 
 /** One template of each kind that belongs on the dashboard. */

@@ -153,7 +153,7 @@ it('takes no chart of another kind for one that got lost', async () => {
     { id: 7, chart_type: 'metrics_chart' },
     { id: 8, chart_type: 'periodic_chart' },
   ];
-  vi.mocked(ApiService.getDefaultCharts).mockResolvedValue({ data: { charts: { all } } });
+  vi.mocked(ApiService.getDefaultCharts).mockResolvedValue({ data: { charts: [all] } });
   const { loader } = start();
   await loader.load();
   vi.mocked(ApiService.addChart).mockRejectedValueOnce(refused(502));

@@ -27,7 +27,7 @@ import {
   displayRange,
   usualRange,
 } from '../range/ranges';
-import { allTemplates, extractUserCharts, keepEqual } from './chartLists';
+import { allTemplates, chartsIn, extractUserCharts, keepEqual } from './chartLists';
 import { handleUnauthorized } from './handleUnauthorized';
 import { keepSetting, startOfRead } from './savedSettings';
 
@@ -77,7 +77,7 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
   const operationsFor = (
     request: Parameters<typeof ApiService.getCharts>[1],
   ): DedicatedChartOperations => ({
-    list: async () => answerList(await ApiService.getCharts(userId, request)),
+    list: async () => chartsIn(await ApiService.getCharts(userId, request)),
     templates: async () => allTemplates(await ApiService.getDefaultCharts()),
     metrics: async () => {
       const all = answerList(await ApiService.getMetricOptions(), 'metrics');
@@ -125,10 +125,9 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
 
     set({ loading: true, error: undefined });
     try {
-      const onCached = (copy: Parameters<typeof answerList<ChartEntry>>[0]) =>
-        showKept(answerList(copy));
+      const onCached = (copy: Parameters<typeof chartsIn>[0]) => showKept(chartsIn(copy));
       const options = { signal, force, onCached };
-      const list = answerList(await ApiService.getCharts(userId, request, options));
+      const list = chartsIn(await ApiService.getCharts(userId, request, options));
       if (!isCurrent()) return false;
       let charts = extractUserCharts(list);
       if (metric) {
@@ -175,7 +174,7 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
           const type = templates.find(({ id }) => id === templateId)?.chart_type;
           // Others may have been added since an attempt that got lost.
           const isAlike = ({ chart_type }: ChartEntry) => !type || chart_type === type;
-          return idsOf(extractUserCharts(answerList(answer)).filter(isAlike));
+          return idsOf(extractUserCharts(chartsIn(answer)).filter(isAlike));
         },
         isIn: (added) => added.some((chart) => !setting || isStored(setting, chart.setting)),
       });

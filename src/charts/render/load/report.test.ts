@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { mergePeakData, type PmcReport, pmcReportToPeriodicData } from './report';
+import { mergePeakData, type PmcReport, pmcReportToPeriodicData, readReport } from './report';
 import { DEFAULT_PMC_CHART_SETTINGS, mergePmcSettings } from './settings';
 
 test('completes a stored setting and keeps what was stored, null included', () => {
@@ -18,6 +18,21 @@ test('completes a stored setting and keeps what was stored, null included', () =
   });
   merged.best_peaks_2.durations?.push('24hrs');
   expect(mergePmcSettings(null).best_peaks_2.durations).toEqual(['5sec', '10min']);
+});
+
+const rows = [{ distance: 1000 }];
+test.each<[string, string, unknown, unknown]>([
+  ['periodic_chart', 'under another name', { workout_summary: rows }, { workout_summery: rows }],
+  [
+    'periodic_chart',
+    'under both names',
+    { workout_summary: [], workout_summery: rows },
+    { workout_summery: rows },
+  ],
+  ['periodic_chart', 'alone', rows, { workout_summery: rows }],
+  ['pmc_report', 'alone', rows, { pmc: rows }],
+])('finds the rows of a %s that stand %s', (chart_type, _, data, expected) => {
+  expect(readReport({ chart_id: 1, chart_type, data })).toMatchObject(expected as object);
 });
 
 const windows = Object.fromEntries(

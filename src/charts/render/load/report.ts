@@ -1,4 +1,5 @@
-import { isRecord, recordsOf } from '#/backend/api/readers';
+import { isRecord, listIn, recordsOf } from '#/backend/api/readers';
+import type { ChartEntry } from '#/backend/types';
 import { serverDay } from '#/locale/serverDay';
 import { positiveNumber } from '#/workout-model/numbers';
 import type { PmcChartSettings } from './settings';
@@ -44,6 +45,21 @@ interface LoadWindow {
 export type PmcReport = ReportLists & { pmc?: readonly ChartRow[] | null } & {
   [Days in WindowDays as `last_${Days}_days`]?: LoadWindow | null;
 };
+
+/** What the rows are where a chart holds nothing but a list of them. */
+const BARE_ROWS = new Map<unknown, keyof PmcReport>([
+  ['pmc_report', 'pmc'],
+  ['periodic_chart', 'workout_summery'],
+]);
+
+/** What a chart holds. The rows of a report stand in one place, wherever the server put them. */
+export function readReport({ chart_type, data }: ChartEntry): unknown {
+  const rows = BARE_ROWS.get(chart_type);
+  if (!rows) return data;
+  if (listIn(data)) return { [rows]: data };
+  if (!isRecord(data) || data.workout_summary == null) return data;
+  return { ...data, workout_summery: data.workout_summery ?? data.workout_summary };
+}
 
 /** Fitness, fatigue and form of one day, with its stress and intensity. */
 type LoadDay = Readonly<
