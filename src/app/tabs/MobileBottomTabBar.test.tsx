@@ -54,7 +54,7 @@ test('other screens switch tabs through the bar, as long as it is there', async 
   const { unmount } = await show();
   expect(navigateMainTab('charts')).toBe(true);
   expect(done).toEqual([]);
-  act(() => void signIn({ is_admin: true }));
+  act(() => void signIn({ id: '1', is_admin: true }));
   navigateMainTab('charts');
   expect(done).toEqual(['tab charts']);
   unmount();

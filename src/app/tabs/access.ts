@@ -5,12 +5,9 @@ import { isCoachUser } from '#/workout-model/role';
 
 type MaybeUser = User | null | undefined;
 
-const ownId = (user: MaybeUser): number | undefined =>
-  typeof user?.id === 'number' && user.id > 0 ? user.id : undefined;
-
 /** The charts tab is for administrators. */
 export const canAccessCharts = (user: MaybeUser): boolean =>
-  ownId(user) !== undefined && user?.is_admin === true;
+  validUserId(user?.id) && user?.is_admin === true;
 
 /** A coach without athletes has nothing to see in most of the app. */
 export const isCoachLocked = (isCoach: boolean, roster: unknown): boolean =>

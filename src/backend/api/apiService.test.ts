@@ -231,7 +231,6 @@ test.each<[string, object, () => Promise<unknown>]>([
   ['comparisons', { data: { items: [] } }, () => ApiService.listComparisons(3)],
   ['folders', { data: [] }, () => ApiService.getAllLibrary()],
   ['days', { data: [] }, () => ApiService.getCalenderEvents(3, 'a', 'b', { copy: false })],
-  ['assistants', { data: { assignments: [] } }, () => ApiService.getAthleteAssistantCoaches(3)],
   ['values', { data: { metrics: [] } }, () => ApiService.getMetricDay(3, 'a')],
   ['notices', { data: { notifications: [], unread_count: 0 } }, () => ApiService.getNotification()],
   ['unread notices', { data: { unread_count: 0 } }, () => ApiService.getNotification(1, true)],
@@ -240,6 +239,11 @@ test.each<[string, object, () => Promise<unknown>]>([
   await expect(read()).rejects.toMatchObject({ status: 502 });
   serverSays(none);
   expect(await read()).toEqual(none);
+});
+
+test('an athlete without assistants may have no list of them', async () => {
+  serverSays({ status: 'success', data: {} });
+  expect(await ApiService.getAthleteAssistantCoaches(3)).toMatchObject({ data: {} });
 });
 
 test.each<[string, unknown, boolean]>([

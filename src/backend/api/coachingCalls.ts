@@ -14,16 +14,7 @@ import type {
   Id,
   Roster,
 } from '#/backend/types';
-import {
-  anyBody,
-  type CallOptions,
-  copyAtHand,
-  get,
-  getList,
-  remove,
-  storedCopy,
-  storedGet,
-} from './calls';
+import { anyBody, type CallOptions, copyAtHand, get, remove, storedCopy, storedGet } from './calls';
 import { hasList, isRecord } from './readers';
 import { serverUrl, withQuery } from './urls';
 
@@ -108,10 +99,8 @@ export const coachingCalls = {
       { accepts: anyBody },
     ),
   getAthleteAssistantCoaches: async (athleteId: Id) =>
-    getList<{ assignments?: AssistantAssignment[] }>(
+    get<{ assignments?: AssistantAssignment[] }>(
       serverUrl`/account/assistant-assignments/athlete/${athleteId}`,
-      undefined,
-      'assignments',
     ),
   addAssistantCoach: async (body: {
     athlete_id: Id;

@@ -1,6 +1,7 @@
 import { ApiService } from '#/backend/api/apiService';
 import type { CallOptions } from '#/backend/api/calls';
-import { answerField, answerRecord, isRecord, listIn, withRecords } from '#/backend/api/readers';
+import { answerRecord, isRecord, listIn, withRecords } from '#/backend/api/readers';
+import { detailsIn } from '#/backend/api/workoutReads';
 import { isDefinitelyOffline } from '#/backend/http/connectivity';
 import { isRefused } from '#/backend/http/errors';
 import { invalidateReadResources, isCancelledRead } from '#/backend/http/readCache';
@@ -298,11 +299,7 @@ export async function fetchWorkoutDetails(
 ): Promise<WorkoutDetails> {
   const isWanted = whileOpen(isCurrent);
   const answer = await ApiService.getWorkoutDetails(workoutId, options);
-  const bare = answer as { details?: WorkoutDetails };
-  const details = (answerField(answer, 'workoutDetails') ??
-    answer.data ??
-    bare.details ??
-    answer) as WorkoutDetails;
+  const details = detailsIn(answer) ?? {};
   if (isWanted()) dispatch({ type: GET_WORKOUT_DETAILS, payload: details, meta: { workoutId } });
   return details;
 }

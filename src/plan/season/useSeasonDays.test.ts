@@ -40,6 +40,13 @@ it('reads a season in parts up to today, and keeps its days when that fails late
   expect(result.current.days?.size).toBe(6);
 });
 
+it('takes days without a date by their places', async () => {
+  const read = vi.spyOn(ApiService, 'getCalenderEvents');
+  read.mockImplementation(async (_, from) => ({ data: [{ day: from }, {}, {}] }));
+  const { result } = season(3);
+  await waitFor(() => expect(result.current.days?.size).toBe(3));
+});
+
 it('asks for nothing of a season that lies ahead', async () => {
   const read = vi.spyOn(ApiService, 'getCalenderEvents');
   const { result } = season(0);

@@ -20,9 +20,9 @@ async function readDays(
     const end = addDaysISO(from, WINDOW - 1);
     const answer = await ApiService.getCalenderEvents(userId, from, end < last ? end : last);
     const found = extractCalendarDays(answer);
-    // Every day of a range comes back, also the empty ones.
+    // Every day of a range comes back, in order, also the empty ones.
     if (found.length === 0) throw new Error('The calendar has no days');
-    days.push(...found);
+    days.push(...found.map((day, at) => ({ ...day, day: day.day ?? addDaysISO(from, at) })));
   }
   return seasonDays(days);
 }

@@ -12,7 +12,7 @@ import { ringHistory, ringRecord } from './records.fixture';
 const server = vi.hoisted(() => ({
   token: 'token' as string | null,
   batches: [] as { external_id: string }[][],
-  answer: (records: { external_id: string }[]): number => records.length,
+  answer: (records: { external_id: string }[]): number | string => records.length,
 }));
 
 vi.mock('#/backend/session/authSession', () => ({ getStoredAuthToken: async () => server.token }));
@@ -138,6 +138,8 @@ it('believes only an exact receipt', async () => {
   server.answer = (records) => records.length - 1;
   expect(await failure(sync(FIRST))).toBe('RING_RECEIPT_INVALID');
   expect(JSON.parse((await asyncStore.get(KEY)) ?? '').cursor).toBe(0);
+  server.answer = (records) => String(records.length);
+  expect(await failure(sync(FIRST))).toBe('none');
 });
 
 it('stops when the user changes', async () => {

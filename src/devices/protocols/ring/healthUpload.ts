@@ -1,3 +1,4 @@
+import { textOf } from '#/backend/api/readers';
 import { SERVER_URL } from '#/backend/config';
 import { sendHttp } from '#/backend/http/client';
 import { getHttpStatus } from '#/backend/http/errors';
@@ -115,7 +116,8 @@ async function upload(
       json: { owner_id: owner, device_id: history.deviceId, records },
       timeout: TIMEOUT_MS,
     });
-    if (data?.data?.accepted !== records.length) throw new Error('RING_RECEIPT_INVALID');
+    if (textOf(data?.data?.accepted) !== String(records.length))
+      throw new Error('RING_RECEIPT_INVALID');
     await requireSameAccount();
   }
 }
