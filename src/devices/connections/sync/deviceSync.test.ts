@@ -66,6 +66,19 @@ test('a press syncs for whoever was selected then, also when it has to wait', as
   expect(athletes).toEqual([7, 7]);
 });
 
+const RIDE = { timestamp: 1, filename: 'ride.fit', size: 100, startedAt: '' };
+const UNFINISHED: DeviceSyncCheckpoint = {
+  version: 1,
+  device: WATCH,
+  items: [RIDE],
+  processed: [],
+};
+
+function arrive(stage: Ride['stage']): void {
+  const id = rideId({ athleteId: 1, name: RIDE.filename, size: RIDE.size });
+  outbox.rides.set(new Map([[id, { id, athleteId: 1, stage }]]));
+}
+
 test.each<[string, Partial<SyncState['job']>, Partial<DeviceSyncCheckpoint>, string]>([
   ['ends a pause', {}, {}, 'complete'],
   ['ends a failed upload', { phase: 'error', failedStage: 'processing' }, {}, 'complete'],
@@ -73,15 +86,20 @@ test.each<[string, Partial<SyncState['job']>, Partial<DeviceSyncCheckpoint>, str
   ['sends no chosen workout', {}, { plansPending: true, workoutIds: [5] }, 'paused'],
   ['says nothing where none was open', { done: 1 }, {}, 'paused'],
 ])('the last ride that arrives by itself %s', async (_, shown, more, phase) => {
-  const item = { timestamp: 1, filename: 'ride.fit', size: 100, startedAt: '' };
-  const id = rideId({ athleteId: 1, name: item.filename, size: item.size });
-  const arrive = (stage: Ride['stage']) =>
-    outbox.rides.set(new Map([[id, { id, athleteId: 1, stage }]]));
   arrive('processing');
   const { sync, live } = openSync();
-  sync.restore({ version: 1, device: WATCH, items: [item], processed: [], ...more });
+  sync.restore({ ...UNFINISHED, ...more });
   live.set({ job: { ...live.get().job, ...shown } });
   arrive('saved');
   await vi.waitFor(() => expect(live.get().busy).toBe(false));
   expect(live.get()).toMatchObject({ restorable: phase !== 'complete', job: { phase, done: 1 } });
+});
+
+test('a watch gets the workouts that were changed during a pause', async () => {
+  arrive('saved');
+  const { sync, live, athletes } = openSync();
+  sync.restore({ ...UNFINISHED, plansPending: false });
+  await sync.start({ device: WATCH, resume: true });
+  expect(athletes).toEqual([1]);
+  expect(live.get().job.phase).toBe('complete');
 });
