@@ -1,50 +1,70 @@
 import { expect, it } from 'vitest';
-import { arrived } from './rider.ts';
-import { signedIn } from './user.ts';
+import { systems } from './device/system.ts';
+import { lastYearsPhone, RIDDEN } from './lastYear.ts';
+import { arrived, MINUTE_MS } from './rider.ts';
+import { createUser, wordsOf } from './user.ts';
 
-const HOUR = 3600;
+it.each(systems)('finds all that the version before it has left on %s', async (system) => {
+  const phone = await lastYearsPhone(system);
+  const { files, kept, line, ask, screen } = phone;
+  const user = createUser(phone);
+  const { press, answer, shown, button, wait, switchLine } = user;
+  const shows = (text: string) =>
+    shown(`"${text}"`, () => screen.texts().some((each) => each.includes(text)));
 
-/** What last year's version kept of an hour, in the clear: a list of rides, and their seconds in pieces. */
-function ridden(start: number, status: 'recording' | 'finished') {
-  const id = `${start}_101`;
-  const seconds = Array.from({ length: HOUR }, (_, at) => ({
-    t: at + 1,
-    ts: start + (at + 1) * 1000,
-    clock: 1,
-    distance: (at + 1) * 8,
-    movingTime: at + 1,
-    hr: 140,
-  }));
-  const summary = { elapsedTime: HOUR, movingTime: HOUR, distance: HOUR * 8 };
-  const startedAt = new Date(start).toISOString();
-  return {
-    session: { id, userId: 101, startedAt, sportType: 'cycling', status, summary },
-    texts: [
-      [`laps_${id}`, '[]'],
-      [`chunk_count_${id}`, '12'],
-      ...Array.from({ length: 12 }, (_, at) => [
-        `samples_${id}_${at}`,
-        JSON.stringify(seconds.slice(at * 300, at * 300 + 300)),
-      ]),
-    ] as [string, string][],
-  };
-}
-
-it('goes on with the rides of the version before it', async () => {
-  const user = await signedIn('android');
-  const { phone, press, answer, wait } = user;
-  const rides = [
-    ridden(Date.now() - 48 * HOUR * 1000, 'finished'),
-    ridden(Date.now() - 24 * HOUR * 1000, 'recording'),
-  ];
-  const former = new Map(rides.flatMap(({ texts }) => texts));
-  former.set('recording_sessions', JSON.stringify(rides.map(({ session }) => session)));
-  phone.kept.stores.set('recording-storage', former);
-  phone.restart();
+  // Signed in, and known by name without a line. The ride that was cut off is offered.
+  switchLine(false);
+  await shown('The athlete', () => button('سارا محمدی'));
+  await shown('The light theme', () => button('headerParity.darkMode'));
   await press('tabs.record');
+  await shows('زمان لپ');
   await answer('recorder.unfinished.title', 'recorder.unfinished.review');
   await press('recordSummary.save');
-  expect(await arrived(user)).toHaveLength(HOUR);
-  await wait(60_000);
-  expect(former.size).toBe(0);
+  await wait(1000);
+  switchLine(true);
+  expect(await arrived(user)).toHaveLength(RIDDEN);
+  await press('انصراف');
+
+  // The one that was finished waits among the others until somebody sends it.
+  await press('tabs.record');
+  await press('recorder.settings');
+  await press('recorder.savedRecordings');
+  await press('recordSummary.local');
+  await press('recordSummary.save');
+  expect(await arrived(user, 2)).toHaveLength(RIDDEN);
+  await press('انصراف');
+  expect(kept.stores.get('recording-storage')?.size).toBe(0);
+
+  await press('tabs.records');
+  await shows('987');
+
+  // Nothing asks for an update, and the app comes back each time.
+  for (let time = 0; time < 10; time += 1) {
+    user.lock();
+    await wait(MINUTE_MS);
+    user.unlock();
+    await wait(MINUTE_MS);
+  }
+  expect(button('updater.close')).toBeUndefined();
+  expect(button('tabs.records')).toBeDefined();
+
+  const [checkin] = (await ask('GET', '/mobile/me/daily-checkins')).body.data.data;
+  expect(checkin).toMatchObject({ local_date: '2027-01-02', answers: { energy: 3 } });
+  const { items } = (await ask('GET', '/mobile/workout/synced-fit-files')).body.data;
+  const names = items.map(({ filename }: { filename: string }) => filename.split('-')[0]);
+  expect(names).toEqual(expect.arrayContaining(['recording', 'garmin', 'igpsport']));
+  expect(line.sent.some(({ what }) => what.endsWith('/health/ring/records'))).toBe(true);
+  const left = [...files.contents.keys()].filter((path) => /\.(pdf|gpx)$/.test(path));
+  expect(left).toEqual([]);
+});
+
+it('draws the charts that were chosen before', async () => {
+  const phone = await lastYearsPhone('android', 'admin');
+  const { press, shown } = createUser(phone);
+  await press('fab.add');
+  await press('tabs.charts');
+  await press('لیلا رستمی');
+  await press('سارا محمدی');
+  const title = wordsOf('charts.library.types.durability.title');
+  await shown('The chart', () => phone.screen.texts().includes(title));
 });

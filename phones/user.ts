@@ -15,7 +15,7 @@ export type Role = keyof typeof MOBILES;
 
 const said = textsOf('fa');
 /** What the app calls this, as far as it is always the same; other words stand for themselves. */
-const wordsOf = (key: string) => (said[key] ?? key).split('{{')[0] ?? '';
+export const wordsOf = (key: string) => (said[key] ?? key).split('{{')[0] ?? '';
 
 export type User = ReturnType<typeof createUser>;
 

@@ -55,6 +55,9 @@ export function createSmallValues() {
     secureStore: {
       getValueWithKeySync: (name: string) => secrets.get(name) ?? null,
       setValueWithKeySync: (text: string, name: string) => void secrets.set(name, text),
+      getValueWithKeyAsync: async (name: string) => secrets.get(name) ?? null,
+      setValueWithKeyAsync: async (text: string, name: string) => void secrets.set(name, text),
+      deleteValueWithKeyAsync: async (name: string) => void secrets.delete(name),
     },
     /** What the package finds in the phone's global object. */
     hybridObjects: {

@@ -63,6 +63,11 @@ export async function isBluetoothAllowed(withPlace = false): Promise<boolean> {
   return (await bluetooth().state()) !== 'unauthorised';
 }
 
+/** For whoever has a device already: earlier versions asked, too, and left no note of it. */
+export async function noteBluetoothAsked(): Promise<void> {
+  if (platformName !== 'android') await asyncStore.set(ASKED, '1');
+}
+
 /** The system's page for Bluetooth, or the app's own where the phone has no way there. */
 export async function openBluetoothSettings(): Promise<void> {
   if (platformName !== 'android') return openAppSettings();
@@ -129,7 +134,7 @@ async function whilePassing<Result>(
 
 function phoneRadio(): Radio {
   const manager = new BleManager();
-  if (platformName !== 'android') void asyncStore.set(ASKED, '1').catch(() => undefined);
+  noteBluetoothAsked().catch(() => undefined);
 
   // Starts and stops take effect in the order of the calls.
   let scanning: Promise<unknown> = Promise.resolve();

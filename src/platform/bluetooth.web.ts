@@ -14,6 +14,8 @@ export const hasBluetooth = async (): Promise<boolean> =>
 
 export const isBluetoothAllowed = async (_withPlace = false): Promise<boolean> => true;
 
+export async function noteBluetoothAsked(): Promise<void> {}
+
 export const askBluetoothPermission = async (_withPlace = false): Promise<boolean> => true;
 
 /** A page can't lead there. */

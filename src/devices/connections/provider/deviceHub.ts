@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { createHeld, useHeld } from '#/backend/store/held';
 import type { Id } from '#/backend/types';
+import { noteBluetoothAsked } from '#/platform/bluetooth';
 import { asyncStore } from '#/platform/kv';
 
 const wanted = createHeld(false);
@@ -38,9 +39,10 @@ export function useHubWanted(owner: Id | null): boolean | undefined {
   const [withoutDevice, setWithoutDevice] = useState<Id | null>(null);
   useEffect(() => {
     if (!owner || wanted.get()) return;
-    void hasDevice(owner).then((has) => {
-      if (has) want();
-      else setWithoutDevice(owner);
+    void hasDevice(owner).then(async (has) => {
+      if (!has) return setWithoutDevice(owner);
+      await noteBluetoothAsked().catch(() => undefined);
+      want();
     });
   }, [owner]);
   const isWanted = useHeld(wanted);
