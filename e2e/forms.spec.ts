@@ -136,8 +136,7 @@ test('what was typed for one day stays while a workout for another is saved', as
   page.once('dialog', (dialog) => dialog.dismiss());
   await button('manualEntry.savePlan').last().click();
   await asked;
-  await openRoute(page, 'calendarStack', 'add', { data: { date: routeDay(0) } });
-  await expect(name.last()).toHaveValue('First');
+  await expect(name).toHaveValue('First');
 });
 
 test('a draft of the assistant takes along nothing that was typed beside it', async ({

@@ -109,6 +109,10 @@ test('what a saved form was begun in ends with it, and other changes below don�
   await press('on to a note');
   await press('saved a workout');
   expect(place()).toBe(`${FORM} › notes`);
+  // Left in front, it could be saved once more.
+  await answer(0);
+  expect(place()).toBe(FORM);
+  await press('on to a note');
   await press('saved the text');
   expect(place()).toBe('calendarStack › calendar');
   expect(systemAlert).toHaveBeenCalledOnce();

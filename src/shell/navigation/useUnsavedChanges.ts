@@ -9,10 +9,25 @@ import { holdAthlete, holdForm } from './unsavedForms';
 
 type Leave = () => void;
 
-/** The key of the screen that ends together with the saved form which was begun in it. */
-let endingWithForm: string | undefined;
-/** The screen whose form has been saved and is being left. */
-let leavingSaved: string | undefined;
+/** The keys of the screens that a save ends: the form's own, and the one that it was begun in. */
+let ending: readonly string[] = [];
+
+function endWith(screens: readonly string[], leave: Leave): void {
+  const before = ending;
+  ending = screens;
+  leave();
+  ending = before;
+}
+
+/** Takes away what lies on a screen, and with `itself` also the screen. */
+function uncover(navigation: Navigator, routeKey: string, itself = false): void {
+  const { type, routes = [] } = navigation.getState?.() ?? {};
+  const first = routes.findIndex(({ key }) => key === routeKey) + Number(!itself);
+  if (type !== 'stack' || first <= 0 || first === routes.length) return;
+  // By its own name it would lead back to where it was opened from.
+  const unnamed = { ...StackActions.pop(routes.length - first), source: undefined };
+  navigation.dispatch(unnamed);
+}
 
 interface RemovingAction {
   payload?: { name?: string; routes?: { name: string }[] };
@@ -46,20 +61,23 @@ export function useUnsavedChanges(
   /** Leaves at once, or when the user has agreed to lose the changes. */
   const requestLeave = useCallback(
     (leave: Leave): void => {
+      const saved = ending;
       const answer = (agreed: boolean) => {
         asking.current = false;
         // Its save has arrived, and the form is gone.
         if (allowed.current) return;
         allowed.current = agreed;
-        if (agreed) leave();
+        if (agreed) endWith(saved, leave);
+        // What lies in front of it is stored: nobody is to save that once more.
+        else if (saved.length > 0) endWith(saved, () => uncover(navigation, routeKey));
       };
-      if (!dirty || allowed.current || leavingSaved === routeKey) leave();
+      if (!dirty || allowed.current || ending.includes(routeKey)) leave();
       else if (!asking.current) {
         asking.current = true;
         askToDiscard(answer);
       }
     },
-    [dirty, routeKey],
+    [dirty, routeKey, navigation],
   );
 
   /**
@@ -71,18 +89,15 @@ export function useUnsavedChanges(
       allowed.current = true;
       const { routes = [] } = navigation.getState?.() ?? {};
       const below = routes.slice(0, routes.findIndex(({ key }) => key === routeKey) + 1);
-      endingWithForm = below.findLast((route) => route.name === begunIn)?.key;
-      leavingSaved = routeKey;
-      leave();
-      endingWithForm = undefined;
-      leavingSaved = undefined;
+      const begun = below.findLast((route) => route.name === begunIn);
+      endWith(begun ? [routeKey, begun.key] : [routeKey], leave);
     },
     [routeKey, navigation],
   );
 
   usePreventRemove(dirty, ({ data: { action } }) => {
     const goOn = () => navigation.dispatch(action);
-    if (leadsToSignIn(action) || routeKey === endingWithForm) goOn();
+    if (leadsToSignIn(action)) goOn();
     else requestLeave(goOn);
   });
 
@@ -90,14 +105,7 @@ export function useUnsavedChanges(
 
   useEffect(() => {
     if (!dirty) return undefined;
-    const close = () => {
-      const { type, routes = [] } = navigation.getState?.() ?? {};
-      const at = routes.findIndex(({ key }) => key === routeKey);
-      if (type !== 'stack' || at <= 0) return;
-      // By its own name it would lead back to where it was opened from.
-      const unnamed = { ...StackActions.pop(routes.length - at), source: undefined };
-      navigation.dispatch(unnamed);
-    };
+    const close = () => uncover(navigation, routeKey, true);
     const stops = [
       holdForm({ routeKey: ofTab ? undefined : routeKey, requestLeave, close, ofAthlete }),
       subscribePageClose(() => allowed.current),
