@@ -1,19 +1,9 @@
-import { useNavigation } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import {
-  type ComponentType,
-  Fragment,
-  type ReactNode,
-  useEffect,
-  useEffectEvent,
-  useState,
-} from 'react';
-import { subscribeLaterDay } from '#/backend/services/appReturn';
+import type { ComponentType } from 'react';
 import { stackRoots, wayBackListeners } from '#/shell/navigation/navigate';
-import { movedEntry } from '#/shell/navigation/openedAgain';
 import { ScreenInput } from '#/shell/navigation/ScreenInput';
 import { screenOptions } from '#/shell/navigation/screenOptions';
-import { isTypingInScreen } from '#/shell/navigation/unsavedForms';
+import { Visit } from '#/shell/navigation/Visit';
 import {
   calendarScreens,
   chartScreens,
@@ -40,14 +30,10 @@ function stack(screens: Record<string, ComponentType>, first: string) {
         initialRouteName={first}
         screenOptions={options}
         screenListeners={screenListeners}
-        screenLayout={({ route, children }) => (
+        screenLayout={({ children }) => (
           <SettledScreen>
             <ScreenInput>
-              {screenOptions.get(route.name)?.beginsAnew ? (
-                <Visit route={route}>{children}</Visit>
-              ) : (
-                children
-              )}
+              <Visit>{children}</Visit>
             </ScreenInput>
           </SettledScreen>
         )}
@@ -64,31 +50,6 @@ function stack(screens: Record<string, ComponentType>, first: string) {
       </Navigator>
     );
   };
-}
-
-interface VisitProps {
-  route: { key: string; params?: object };
-  children: ReactNode;
-}
-
-/**
- * Begins the screen anew when it is opened again, unless something is typed there: it only gets other
- * params, and what it began with would stay. Left open, a new entry moves on with the days.
- */
-function Visit({ route: { key, params }, children }: VisitProps) {
-  const [visit, setVisit] = useState({ params, count: 0 });
-  if (visit.params !== params) {
-    setVisit({ params, count: visit.count + Number(!isTypingInScreen(key)) });
-  }
-
-  const navigation = useNavigation();
-  const moveOn = useEffectEvent((seen: string, day: string) => {
-    const moved = params && !isTypingInScreen(key) && movedEntry(params, seen, day);
-    if (moved) navigation.setParams(moved as never);
-  });
-  // Never before the user's eyes.
-  useEffect(() => subscribeLaterDay((...days) => moveOn(...days)), []);
-  return <Fragment key={visit.count}>{children}</Fragment>;
 }
 
 export const HomeStack = stack(homeScreens, stackRoots.homeTab);

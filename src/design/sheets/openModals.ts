@@ -15,6 +15,8 @@ interface OpenModal {
 
 const open = createHeld<readonly OpenModal[]>([]);
 
+export const isModalOpen = (): boolean => open.get().length > 0;
+
 /** Has the modal found here while it is shown. */
 export function useOpenModal(shown: boolean, onTop: object, close: () => void): void {
   const place = useContext(ModalPlace);

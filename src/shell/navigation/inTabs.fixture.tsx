@@ -7,6 +7,8 @@ import { wayBackListeners } from './navigate';
 import { navigationRef, tabsState } from './navigationRef';
 import type { ScreenName } from './routeParams';
 import { ScreenInput } from './ScreenInput';
+import { screenOptions } from './screenOptions';
+import { Visit } from './Visit';
 
 const Root = createNativeStackNavigator();
 const Tabs = createBottomTabNavigator();
@@ -33,10 +35,19 @@ export async function showInTabs(
       initialRouteName="calendar"
       screenListeners={screenListeners}
       screenOptions={{ headerShown: false }}
-      screenLayout={({ children }) => <ScreenInput>{children}</ScreenInput>}
+      screenLayout={({ children }) => (
+        <ScreenInput>
+          <Visit>{children}</Visit>
+        </ScreenInput>
+      )}
     >
       {Object.entries(stack).map(([name, component]) => (
-        <Calendar.Screen key={name} name={name} component={component} />
+        <Calendar.Screen
+          key={name}
+          name={name}
+          component={component}
+          getId={screenOptions.get(name)?.getId}
+        />
       ))}
     </Calendar.Navigator>
   );

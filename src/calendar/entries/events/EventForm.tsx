@@ -16,13 +16,6 @@ import { useEventForm } from './useEventForm';
 
 /** Makes a race or another event for a day of the calendar, or changes one. */
 export function EventForm() {
-  const { params } = useScreen<'eventForm'>();
-  const eventId = params?.eventId ?? params?.data?.eventId;
-  // What was typed for one event reaches no other.
-  return <Form key={String(eventId)} />;
-}
-
-function Form() {
   useLocale();
   const { params, open, back } = useScreen<'eventForm'>();
   const eventId = params?.eventId ?? params?.data?.eventId;

@@ -26,13 +26,6 @@ import { useNoteForm } from './useNoteForm';
 const editedNote = (params: NoteFormParams | undefined): Id | undefined =>
   params?.data?.type === 1 ? params.data.id : undefined;
 
-/** Pins a note to a day of the calendar, or changes one. */
-export function TextForm() {
-  const { params } = useScreen<'textForm'>();
-  // What was typed for one note reaches no other.
-  return <Form key={String(editedNote(params))} />;
-}
-
 /** The note's screen is told the day that the note has now. */
 function noteParams(id: Id, date: string): NoteScreenParams {
   const day = dayOfDateKey(date);
@@ -40,7 +33,8 @@ function noteParams(id: Id, date: string): NoteScreenParams {
   return { id, year, month, day: dayOfMonth, dayOfWeek: weekdayOfDay(day) };
 }
 
-function Form() {
+/** Pins a note to a day of the calendar, or changes one. */
+export function TextForm() {
   useLocale();
   const { params, open, returnTo } = useScreen<'textForm'>();
   const noteId = editedNote(params);

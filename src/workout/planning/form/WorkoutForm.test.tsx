@@ -188,15 +188,20 @@ test('each draft of the assistant is opened once, for its athlete', async () => 
   expect((await title()).value).toBe('First');
   expect(vi.mocked(Toaster).mock.calls).toEqual([[{ type: 'info', text1: 'A · B' }]]);
   await rename('My own');
-  await act(async () => navigationRef.setParams(draft(1, 'First')));
+  await act(async () => navigationRef.navigate('workoutForm', draft(1, 'First')));
   expect((await title()).value).toBe('My own');
-  await act(async () => navigationRef.setParams(draft(2, 'Second')));
-  expect((await title()).value).toBe('Second');
+  await act(async () => navigationRef.navigate('workoutForm', draft(2, 'Second')));
+  expect(await screen.findByDisplayValue('Second')).toBeTruthy();
   // Whoever only looks at it goes on with the athlete of before.
   expect(getState().athlete?.id).toBe(5);
+  const confirm = vi.fn(() => false);
+  vi.stubGlobal('confirm', confirm);
   await press('Save workout');
   expect(getState().athlete?.id).toBe(8);
   expect(create.mock.lastCall).toMatchObject([
     { user_id: 8, data: { workout: { title: 'Second' } } },
   ]);
+  // The first one is still to be saved.
+  expect(confirm).toHaveBeenCalledOnce();
+  expect((await title()).value).toBe('My own');
 });

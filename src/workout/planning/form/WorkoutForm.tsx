@@ -16,14 +16,8 @@ import { useWorkoutForm } from './useWorkoutForm';
 /** Plans a workout, notes down one that was done, or changes a stored one or an exercise. */
 export function WorkoutForm() {
   const { params } = useScreen<'workoutForm'>();
-  const { data } = params;
-  // Another draft of the assistant is another workout.
-  return <NewVisit key={String(data.assistantDraft?.id)} opening={data} />;
+  return <WorkoutEditor opening={params.data} creation={useWorkoutCreation()} />;
 }
-
-const NewVisit = ({ opening }: { opening: FormOpening }) => (
-  <WorkoutEditor opening={opening} creation={useWorkoutCreation()} />
-);
 
 interface WorkoutEditorProps {
   opening: FormOpening;

@@ -1,0 +1,36 @@
+import { useNavigation, useRoute } from '@react-navigation/native';
+import { Fragment, type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import { subscribeLaterDay } from '#/backend/services/appReturn';
+import { isModalOpen } from '#/design/sheets/openModals';
+import { movedEntry } from './openedAgain';
+import { screenOptions } from './screenOptions';
+import { isTypingInScreen } from './unsavedForms';
+
+/**
+ * Stands around each screen. One that `beginsAnew` does so when it is opened again, unless something is
+ * typed there: it only gets other params, and what it began with would stay. Left open, a new entry
+ * moves on with the days.
+ */
+export function Visit({ children }: { children: ReactNode }) {
+  const { key, name, params } = useRoute();
+  const beginsAnew = screenOptions.get(name)?.beginsAnew === true;
+  const [visit, setVisit] = useState({ params, count: 0 });
+  if (visit.params !== params) {
+    const isNew = beginsAnew && !isTypingInScreen(key);
+    setVisit({ params, count: visit.count + Number(isNew) });
+  }
+
+  const navigation = useNavigation();
+  const moveOn = useEffectEvent((seen: string, day: string) => {
+    // An iPhone would keep a modal whose screen begins anew below it.
+    if (!params || isTypingInScreen(key) || isModalOpen()) return;
+    const moved = movedEntry(params, seen, day);
+    if (moved) navigation.setParams(moved as never);
+  });
+  // Never before the user's eyes.
+  useEffect(
+    () => (beginsAnew ? subscribeLaterDay((...days) => moveOn(...days)) : undefined),
+    [beginsAnew],
+  );
+  return <Fragment key={visit.count}>{children}</Fragment>;
+}
