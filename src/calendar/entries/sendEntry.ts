@@ -9,8 +9,8 @@ interface NewEntry {
   athleteId: Id;
   /** The form's day, such as 1403/01/05. */
   date: string;
-  /** All that the form says. */
-  content: unknown;
+  /** All that the form says besides, where that may change between two attempts. */
+  content?: unknown;
   send: () => Promise<unknown>;
   /** The calendar names less than is sent: what looks like it may be somebody else's. */
   isVague?: boolean;

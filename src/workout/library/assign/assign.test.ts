@@ -89,6 +89,16 @@ test('what arrived without an answer is no failure, and nothing is sent twice', 
   expect(post).toHaveBeenCalledTimes(1);
 });
 
+test('who may have it on another day as well is known', async () => {
+  const assign = createAssigner();
+  post.mockRejectedValueOnce(silence());
+  readDay.mockResolvedValueOnce({ data: [{}] }).mockRejectedValueOnce(silence());
+  await assign({ exercise, athleteIds: [1], date });
+  readDay.mockResolvedValue({ data: [{}] });
+  const next = { exercise, athleteIds: [1, 2], date: '1403/01/06' };
+  expect(await assign(next)).toEqual([{ id: 1, hasEarlier: true }, { id: 2 }]);
+});
+
 test('an older workout of the same name isn’t taken for one that never arrived', async () => {
   readDay.mockResolvedValue({
     data: [{ workouts: [{ id: 80, title: 'Tempo', workout_type_id: 2 }] }],

@@ -1,5 +1,6 @@
 import { ApiService } from '#/backend/api/apiService';
 import { recordsOf } from '#/backend/api/readers';
+import { hasId } from '#/backend/store/ids';
 import type { Id, LibraryExercise } from '#/backend/types';
 import { createEntrySender } from '#/calendar/entries/sendEntry';
 import { dayOfDateKey } from '#/locale/serverDay';
@@ -21,27 +22,33 @@ interface Assignment {
 }
 
 /** By athlete, in their order: nothing for a workout that is in the calendar, else why it isn't. */
-export type Outcome = { id: Id; failure?: unknown };
+export interface Outcome {
+  id: Id;
+  failure?: unknown;
+  /** An earlier attempt, for another day, may stand there as well. */
+  hasEarlier?: boolean;
+}
 
 /**
  * Puts saved workouts on calendars. Where no answer came, the day is looked at before a failure is
  * told, and again before the workout is sent a second time.
  */
 export function createAssigner() {
-  const send = createEntrySender();
+  const senders = new Map<Id, ReturnType<typeof createEntrySender>>();
 
   /** Nothing for whom it wasn't wanted any more by the time that their day was known. */
   async function assign(
     { exercise, date, isWanted = () => true }: Assignment,
     id: Id,
   ): Promise<Outcome | undefined> {
+    const send = senders.get(exercise.id) ?? createEntrySender();
+    senders.set(exercise.id, send);
     const body = { user_id: id, selected_day: dayOfDateKey(date) };
     let isStopped = false;
     try {
-      await send({
+      const earlier = await send({
         athleteId: id,
         date,
-        content: exercise.id,
         async send() {
           isStopped = !isWanted();
           if (isStopped) throw new Error();
@@ -53,11 +60,11 @@ export function createAssigner() {
             isSamePlan(each, { structure: each.structure, ...exercise }),
           ),
       });
+      return hasId(earlier, id) ? { id, hasEarlier: true } : { id };
     } catch (failure) {
       if (isStopped) return undefined;
       return { id, failure: failure ?? new Error() };
     }
-    return { id };
   }
 
   return async (assignment: Assignment): Promise<Outcome[]> => {

@@ -5,6 +5,7 @@ import { hasId, sameId, toggleId } from '#/backend/store/ids';
 import { noteSaved } from '#/backend/store/saved';
 import { useAppSelector } from '#/backend/store/store';
 import type { Id, LibraryExercise } from '#/backend/types';
+import { orEarlier } from '#/calendar/entries/savedText';
 import { dateTextOfDay, dayOfDateKey, type ServerDay } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { nameList } from '#/shell/chrome/athleteName';
@@ -73,7 +74,8 @@ export function useAssignment(write: RequestGuard['write'], firstDay: string | u
       const namesOf = (some: readonly Outcome[]) =>
         nameList(some.slice(0, MOST_NAMES).map(nameOf)) + (some.length > MOST_NAMES ? ' …' : '');
       const names = namesOf(failed);
-      const done = t('native.ne5a24ef283dd', counts);
+      const earlier = outcomes.flatMap(({ id, hasEarlier }) => (hasEarlier ? id : []));
+      const done = orEarlier(t('native.ne5a24ef283dd', counts), earlier);
       // Whoever has stopped it wants to know how far it had come.
       const success = isWanted()
         ? done
