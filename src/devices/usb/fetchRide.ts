@@ -9,7 +9,8 @@ import { copyFitFileToCache, type DeviceFitFile, safeName } from './usbBridge';
 const GONE =
   /i\/o error|transport error|hardware error|eio|broken pipe|disconnected|cannot open input stream|empty file/i;
 
-const ACTIVITY = 4;
+/** As what rides are marked; some devices set no mark, or write it where nobody finds it. */
+const RIDE_TYPES: readonly unknown[] = [4, 0xff, undefined];
 
 export const rideFileOf = ({ name, size }: DeviceFitFile, athleteId: number): RideFile => ({
   athleteId,
@@ -35,8 +36,7 @@ export async function fetchRide(file: DeviceFitFile, athleteId: number): Promise
     const bytes = await contentOf(copy).finally(() => discardFiles([copy]));
     // It would wait among the rides of whoever is signed in by now.
     if (!isSameSession()) throw new Error();
-    const type = fitFileType(bytes);
-    if (type !== undefined && type !== ACTIVITY) {
+    if (!RIDE_TYPES.includes(fitFileType(bytes))) {
       noteOther(id);
       return null;
     }

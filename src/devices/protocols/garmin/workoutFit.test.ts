@@ -20,6 +20,7 @@ it.each([
     null,
   ],
   ['an activity', typedFit(4), 'GARMIN_WORKOUT_TYPE'],
+  ['a type that is not set', typedFit(0xff), 'GARMIN_WORKOUT_TYPE'],
   [
     'a type of two bytes',
     fitFile([0x40, 0, 0, 0, 0, 1, 0, 2, 0x84, 0, 5, 0]),

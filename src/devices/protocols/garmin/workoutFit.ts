@@ -5,7 +5,6 @@ const LARGEST_WORKOUT = 2 * 1024 * 1024;
 const FILE_ID = 0;
 const TYPE_FIELD = 0;
 const WORKOUT_TYPE = 5;
-const UNSET = 0xff;
 const CHECKSUM = 2;
 
 interface Definition {
@@ -23,10 +22,8 @@ export function validateGarminWorkoutFit(bytes: Uint8Array): void {
 }
 
 /** What a FIT file says it is; nothing where it doesn't, or is damaged. */
-export function fitFileType(bytes: Uint8Array): number | undefined {
-  const type = fileType(bytes.subarray(bytes[0], -CHECKSUM));
-  return type === UNSET ? undefined : type;
-}
+export const fitFileType = (bytes: Uint8Array): number | undefined =>
+  fileType(bytes.subarray(bytes[0], -CHECKSUM));
 
 /** What the records say the file is; nothing when they don't, or can't be read that far. */
 function fileType(records: Uint8Array): number | undefined {
