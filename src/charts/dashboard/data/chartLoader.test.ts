@@ -207,6 +207,17 @@ it('creates the chart of a trend once, however often the steps after that fail',
   ]);
 });
 
+it('never takes a chart of the dashboard for that of a trend which got lost', async () => {
+  const { loader, ids } = start({ metric: 'metrics' });
+  vi.mocked(ApiService.addChart).mockRejectedValueOnce(refused());
+  expect(await loader.load()).toBe(false);
+  const own = chart(60, { chart_type: 'metrics_chart', setting: { selected_metrics: [5] } });
+  stored = [own];
+  expect(await loader.load()).toBe(true);
+  expect(ids()).toEqual([101]);
+  expect(stored[0]).toEqual(own);
+});
+
 it('lets two screens that want the same new chart share it', async () => {
   const screens = [start({ metric: 'metrics' }), start({ metric: 'metrics' })];
   await Promise.all(screens.map(({ loader }) => loader.load()));

@@ -32,10 +32,10 @@ interface Wanted {
 const running = new Map<string, Promise<unknown>>();
 
 /**
- * The charts there were before one was created. Where a creation was never finished, the one that
- * is not among them is gone on with, or every try would leave another chart behind.
+ * Charts that were created and have yet to get their setting: the next try goes on with them. One that was never seen
+ * isn't looked for later, for the user may have put another one on the dashboard by then.
  */
-const unfinished = new Map<string, ReadonlySet<number>>();
+const unfinished = new Map<string, number>();
 
 registerSignOutStep('store', () => unfinished.clear());
 
@@ -64,17 +64,12 @@ async function createChart(
 ): Promise<ChartEntry> {
   const type = chartTypeOf(metric);
   const place = `${userId}:${metric}`;
-  const made = (charts: readonly ChartEntry[]) => {
-    const known = unfinished.get(place);
-    return known && charts.find((each) => each.chart_type === type && !known.has(each.chart_id));
-  };
   const chosen = metric === 'metrics' && { selected_metrics: await metrics() };
   const needed: ChartSetting = { ...dedicatedChartDefaults(metric), ...chosen };
-  let chart = made(before);
+  let chart = before.find(({ chart_id }) => chart_id === unfinished.get(place));
   if (!chart) {
     const template = (await templates()).find((each) => each.chart_type === type);
     if (!template) throw new Error(`Missing chart template: ${type}`);
-    unfinished.set(place, new Set(before.map(({ chart_id }) => chart_id)));
     // The server gives a new chart of body metrics the rest of its setting.
     const silence = await create(template.id, chosen ? undefined : needed).then(
       () => undefined,
@@ -83,8 +78,10 @@ async function createChart(
         return failure;
       },
     );
-    chart = made(await list());
+    const known = new Set(before.map(({ chart_id }) => chart_id));
+    chart = (await list()).find((each) => each.chart_type === type && !known.has(each.chart_id));
     if (!chart) throw silence ?? new Error('Created chart was not returned');
+    unfinished.set(place, chart.chart_id);
   }
   if (markOf(chart) !== metric) {
     const { chart_id } = chart;
