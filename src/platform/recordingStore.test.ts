@@ -127,6 +127,14 @@ it('keeps texts beyond the end of the app', async () => {
   expect(store.keys('a_')).toEqual(['a_1', 'a_2', 'a_\u{1f6b4}']);
 });
 
+it('takes all of many texts at once', async () => {
+  const store = await open();
+  store.write({ t_0: 'old', t_gone: 'x' });
+  const texts = Object.fromEntries(Array.from({ length: 120 }, (_, at) => [`t_${at}`, `${at}`]));
+  store.write({ ...texts, t_gone: null });
+  expect(Object.fromEntries(store.entries('t_'))).toEqual(texts);
+});
+
 it('gives back the room of what was removed', async () => {
   const store = await open();
   store.write({ ride: 'x'.repeat(4_000_000) });

@@ -28,7 +28,7 @@ import {
   salvageSamples,
 } from './sampleChunks';
 import { addSession, changeSession, readSessions, writeTotals } from './sessionIndex';
-import { takeOver } from './takeOver';
+import { type Surroundings, takeOver } from './takeOver';
 
 const UNAVAILABLE = 'Local recording storage is unavailable';
 const NOT_FOUND = 'Recording session not found';
@@ -42,13 +42,9 @@ export interface StorageParts {
   lock(): Promise<(() => void) | null>;
   isLockedElsewhere(): Promise<boolean>;
   former(): FormerStore | null;
-  /** Whether the phone has time, and for what was sent also room, for another of an earlier version. */
-  goesOn(isSent: boolean): Promise<boolean>;
+  idle: Surroundings['idle'];
+  freeSpace: Surroundings['freeSpace'];
 }
-
-const MB = 1024 * 1024;
-/** What the phone keeps free for rides to come, and for all else while it takes over what was sent. */
-const ROOM = { unsent: 50 * MB, sent: 500 * MB };
 
 const onThisDevice: StorageParts = {
   prepare: prepareRecordingStore,
@@ -56,11 +52,8 @@ const onThisDevice: StorageParts = {
   lock: () => takeTabLock(RECORDING_LOCK),
   isLockedElsewhere: () => isLockedByOtherTab(RECORDING_LOCK),
   former: () => openFormerStore('recording-storage'),
-  async goesOn(isSent) {
-    const free = await files.freeSpace();
-    await new Promise<void>(whenIdle);
-    return free > (isSent ? ROOM.sent : ROOM.unsent);
-  },
+  idle: () => new Promise(whenIdle),
+  freeSpace: files.freeSpace,
 };
 
 const isUnderWay = ({ status }: RecordingSession): boolean =>
@@ -97,8 +90,10 @@ export class RecordingStorageClass {
     try {
       this.former ??= this.parts.former();
       const store = this.former && this.opened();
-      const goesOn = async (isSent: boolean) => (await this.parts.goesOn(isSent)) && !this.current;
-      if (this.former && store) await takeOver(store, this.former, goesOn);
+      const { idle, freeSpace } = this.parts;
+      const isRecording = () => this.current !== null;
+      if (this.former && store)
+        await takeOver(store, this.former, { idle, freeSpace, isRecording });
     } catch {
       // The phone can't open the former store, or read its own.
     } finally {

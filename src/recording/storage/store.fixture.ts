@@ -17,7 +17,8 @@ export function createDisk() {
         lock: async () => () => undefined,
         isLockedElsewhere: async () => false,
         former: () => null,
-        goesOn: async () => true,
+        idle: async () => undefined,
+        freeSpace: async () => 1e12,
         open() {
           if (disk.broken) throw new Error('broken');
           return store;

@@ -33,7 +33,9 @@ it('takes over what an earlier version recorded, whenever the app ends', async (
   const began: (string | undefined)[][] = [];
   for (let start = 0; start < 5; start += 1) {
     let left = 1;
-    const storage = disk.storage({ former: () => store, goesOn: async () => left-- > 0 });
+    // The app ends once it has taken so many over.
+    const idle = () => (left-- > 0 ? Promise.resolve() : new Promise<void>(() => undefined));
+    const storage = disk.storage({ former: () => store, idle });
     await Promise.all([storage.prepare(), storage.prepare()]);
     expect(storage.getUnfinishedSession(8)?.id).toBe(cutOff?.id);
     await rest();
@@ -54,14 +56,13 @@ it('takes nothing over while a ride is recorded', async () => {
   const { texts, store, cutOff } = lastYears();
   const disk = createDisk();
   const ride = { ...(cutOff as RecordingSession), id: `${START + 9 * DAY}_8` };
-  const goesOn = vi
-    .fn(async () => true)
+  const idle = vi
+    .fn(async () => undefined)
     .mockImplementationOnce(async () => {
       disk.full = false;
       storage.createSession(ride);
-      return true;
     });
-  const storage = disk.storage({ former: () => store, goesOn });
+  const storage = disk.storage({ former: () => store, idle });
   disk.full = true;
   for (let visit = 0; visit < 2; visit += 1) {
     await storage.prepare();
@@ -100,4 +101,17 @@ it.each([
   await rest();
   expect(texts.size).toBe(before);
   expect(storage.getAllSessions()).toHaveLength(taken);
+});
+
+it('leaves the last room of the phone to what is to come', async () => {
+  const { store } = lastYears();
+  const disk = createDisk();
+  const storage = disk.storage({ former: () => store, freeSpace: async () => 400_000_000 });
+  await storage.prepare();
+  await rest();
+  expect(storage.getAllSessions().map(({ status }) => status)).toEqual([
+    'recording',
+    'finished',
+    'finished',
+  ]);
 });

@@ -8,6 +8,23 @@ import { addFormerSession, readSessions } from './sessionIndex';
 const turnOf = ({ status }: RecordingSession): number =>
   status === 'uploaded' ? 2 : status === 'finished' ? 1 : 0;
 
+/** What is under way on the phone meanwhile. */
+export interface Surroundings {
+  idle(): Promise<void>;
+  freeSpace(): Promise<number>;
+  isRecording(): boolean;
+}
+
+const MB = 1024 * 1024;
+/** What stays free for rides to come, and for all else while what was sent lies there twice. */
+const ROOM = { unsent: 50 * MB, sent: 500 * MB };
+
+async function isTimeFor({ status }: RecordingSession, phone: Surroundings): Promise<boolean> {
+  const free = await phone.freeSpace();
+  await phone.idle();
+  return free > ROOM[status === 'uploaded' ? 'sent' : 'unsent'] && !phone.isRecording();
+}
+
 function textsOf(former: FormerStore, id: string): Record<string, string> {
   const texts: Record<string, string> = {};
   const take = (key: string): boolean => {
@@ -30,7 +47,7 @@ function textsOf(former: FormerStore, id: string): Record<string, string> {
 export async function takeOver(
   store: RecordingStore,
   former: FormerStore,
-  goesOn: (isSent: boolean) => Promise<boolean>,
+  phone: Surroundings,
 ): Promise<void> {
   const index = parseJson(former.get('recording_sessions'));
   // Nothing, or what nobody can read: that stays.
@@ -40,7 +57,7 @@ export async function takeOver(
   const left = sessions.filter(({ id }) => !known.has(id)).reverse();
   let isEmptied = sessions.length === index.length;
   for (const session of left.sort((a, b) => turnOf(a) - turnOf(b))) {
-    if (turnOf(session) > 0 && !(await goesOn(session.status === 'uploaded'))) return;
+    if (turnOf(session) > 0 && !(await isTimeFor(session, phone))) return;
     // The server may have it, though its answer was lost.
     const upload = session.status === 'finished' && { upload: { tries: 1 } };
     try {
