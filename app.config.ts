@@ -65,6 +65,7 @@ const config: ExpoConfig = {
   icon: './src/assets/Images/icon.png',
   locales: { fa: inSystemDialogs(USES.fa), ar: inSystemDialogs(USES.ar) },
   ios: {
+    // Phones know the app that people have by this alone: under another id a build would stand beside it.
     bundleIdentifier: 'com.xelto',
     appleTeamId: process.env.APPLE_TEAM_ID || undefined,
     buildNumber: String(BUILD),

@@ -1,3 +1,4 @@
+import { gzipSync } from 'node:zlib';
 import { expect, it } from 'vitest';
 import { systems } from './device/system.ts';
 import { lastYearsPhone, RIDDEN } from './lastYear.ts';
@@ -56,6 +57,31 @@ it.each(systems)('finds all that the version before it has left on %s', async (s
   expect(line.sent.some(({ what }) => what.endsWith('/health/ring/records'))).toBe(true);
   const left = [...files.contents.keys()].filter((path) => /\.(pdf|gpx)$/.test(path));
   expect(left).toEqual([]);
+});
+
+it('sends no ride twice whose answer the version before it has lost', async () => {
+  const phone = await lastYearsPhone('android');
+  const user = createUser(phone);
+  const rides = JSON.parse(
+    phone.kept.stores.get('recording-storage')?.get('recording_sessions') ?? '',
+  );
+  const [{ id, startedAt }] = rides;
+  const samples = [{ t: 1 }, { t: RIDDEN, distance: 28_800 }];
+  const about = { session_id: id, user_id: 101, started_at: startedAt, sport_type: 'cycling' };
+  const form = new FormData();
+  form.append('user_id', '101');
+  form.append('payload_gzip', new File([gzipSync(JSON.stringify({ ...about, samples }))], 'ride'));
+  await phone.ask('POST', '/mobile/workout/from-recording', form);
+
+  await user.press('tabs.record');
+  await user.answer('recorder.unfinished.title', 'recorder.unfinished.later');
+  await user.press('recorder.settings');
+  await user.press('recorder.savedRecordings');
+  await user.press('۱۰ دی');
+  await user.press('recordSummary.save');
+  // The workout opens, and asks how it felt.
+  await user.press('انصراف');
+  expect(phone.line.sent.filter(({ what }) => what.endsWith('/from-recording'))).toEqual([]);
 });
 
 it('draws the charts that were chosen before', async () => {
