@@ -88,14 +88,14 @@ export class RecordingStorageClass {
     if (this.takingOver || this.current) return;
     this.takingOver = true;
     try {
+      const store = this.opened();
+      if (!store) return;
       this.former ??= this.parts.former();
-      const store = this.former && this.opened();
       const { idle, freeSpace } = this.parts;
       const isRecording = () => this.current !== null;
-      if (this.former && store)
-        await takeOver(store, this.former, { idle, freeSpace, isRecording });
+      if (this.former) await takeOver(store, this.former, { idle, freeSpace, isRecording });
     } catch {
-      // The phone can't open the former store, or read its own.
+      // One of the stores can't be read now.
     } finally {
       this.takingOver = false;
     }
