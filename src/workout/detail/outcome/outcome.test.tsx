@@ -239,7 +239,7 @@ test('a ride that was linked while the result was typed is replaced only by who 
   api.getWorkoutDay.mockResolvedValue({ data: { workout: { ...planned, athlete_outcome } } });
   await press(save);
   expect(sent()).toEqual([]);
-  expect(screen.getByRole('alert').textContent).toContain('linked meanwhile');
+  expect(screen.getByRole('alert').textContent).toContain(t('workoutOutcome.linkedMeanwhile'));
   await press(save);
   expect(sent()).toEqual([expect.objectContaining({ duration_seconds: 2700 })]);
 });
@@ -264,7 +264,7 @@ test.each<[string, AthleteOutcome | undefined, string[], string | RegExp]>([
   api.getWorkoutDay.mockResolvedValue({ data: { workout: now } });
   const writes = () => sent().length + api.clearWorkoutOutcome.mock.calls.length;
   await press(last);
-  expect(screen.getByRole('alert').textContent).toContain('linked meanwhile');
+  expect(screen.getByRole('alert').textContent).toContain(t('workoutOutcome.linkedMeanwhile'));
   expect(writes()).toBe(0);
   await press(last);
   expect(writes()).toBe(1);
@@ -364,7 +364,7 @@ test('an uploaded file takes the place of a ride that was linked meanwhile only 
     return { kind: 'processed', item: { workout_id: 9 } as never };
   });
   await upload();
-  expect(screen.getByRole('alert').textContent).toContain('linked meanwhile');
+  expect(screen.getByRole('alert').textContent).toContain(t('workoutOutcome.linkedMeanwhile'));
   expect(sent()).toEqual([]);
   await press(/Lunch ride/);
   expect(sent()).toEqual([expect.objectContaining({ activity_id: 9 })]);
