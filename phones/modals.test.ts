@@ -27,7 +27,7 @@ it('opens the share sheet from a menu', async () => {
   const { items } = (await phone.ask('GET', '/mobile/workout/synced-fit-files')).body.data;
   const ids = items.map((row: { workout_id: number | null }) => row.workout_id);
   pressMessage({ type: 'workout', workout_id: String(ids.find(Boolean)) });
-  // The second time, the file is on the phone already.
+  // It is fetched anew each time.
   for (const _ of ['first', 'second']) {
     await press('native.n9c1d6d71c9b1');
     await wait(1000);
