@@ -1,5 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react';
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { GET_ATHLETE, GET_ME, RESET_WORKOUT } from '#/backend/store/actions';
@@ -11,6 +11,7 @@ import { Toaster } from '#/shell/chrome/Toaster';
 import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
 import type { WorkoutFormParams } from '#/shell/navigation/routeParams';
+import { registerTabBarControl } from '#/shell/navigation/tabRegistry';
 import { WorkoutForm } from './WorkoutForm';
 
 vi.mock('#/shell/chrome/Toaster', () => ({ Toaster: vi.fn() }));
@@ -148,6 +149,19 @@ test('a wish for the assistant waits while the summary is looked at', async () =
   }
   await press(t('workoutFormUi.voice'));
   expect(wish().value).toBe('Easier');
+});
+
+test('a form has the room of the tab bar again once the one that lay on it is gone', async () => {
+  const hide = vi.fn();
+  onTestFinished(registerTabBarControl(hide));
+  await open({ route: 'workout', id: 7, tab: 2 });
+  await rename('Dunes');
+  expect(hide.mock.lastCall).toEqual([true]);
+  const another: WorkoutFormParams = { data: { route: 'workout', id: 8, tab: 2 } };
+  await act(async () => navigationRef.navigate('workoutForm', another));
+  await act(async () => navigationRef.goBack());
+  expect((await title()).value).toBe('Dunes');
+  expect(hide.mock.lastCall).toEqual([true]);
 });
 
 test('a new exercise shows no steps until it has some', async () => {

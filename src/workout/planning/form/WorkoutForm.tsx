@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { EntryDate } from '#/calendar/entries/EntryDate';
 import { useLeaveForm } from '#/calendar/entries/useLeaveForm';
@@ -49,10 +50,11 @@ export function WorkoutEditor({ opening, creation, embedded = false }: WorkoutEd
 
   const { inlineEditing, editing, tab } = state;
   const needsRoom = !embedded && (inlineEditing || editing || asking || tab === 2);
+  const focused = useIsFocused();
   useEffect(() => {
-    hideMainTabBar(needsRoom);
-    return () => hideMainTabBar(false);
-  }, [needsRoom]);
+    // One form may lie on another one, which needs the room again afterwards.
+    if (focused) hideMainTabBar(needsRoom);
+  }, [focused, needsRoom]);
 
   const quick = isQuickEntry(state) && !form.error;
   const view = { opening, form, save, onSportPress: () => chooseSport(true) };
