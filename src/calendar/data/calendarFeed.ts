@@ -30,6 +30,22 @@ const notReached = () => Object.assign(new Error('Network error'), { code: 'ERR_
 
 const ignored = () => undefined;
 
+/** Does something once, however many ask for it at a time. */
+function createSoon(work: () => void) {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const stop = () => {
+    clearTimeout(timer);
+    timer = undefined;
+  };
+  const start = () => {
+    timer ??= setTimeout(() => {
+      stop();
+      work();
+    });
+  };
+  return { start, stop };
+}
+
 /**
  * What the calendar shows of one athlete, and when it is loaded again. Nobody takes it over for
  * another athlete: its late answers can never be shown in the wrong place.
@@ -39,7 +55,6 @@ export function createCalendarFeed(athleteId: number | undefined) {
   let open = false;
   let forbidden = false;
   let pause: ReturnType<typeof setTimeout> | undefined;
-  let reload: ReturnType<typeof setTimeout> | undefined;
   let refreshes = 0;
   let changes = 0;
   let shownDay = todayDateKey();
@@ -99,6 +114,14 @@ export function createCalendarFeed(athleteId: number | undefined) {
     }
   }
 
+  const loadAnew = (force: boolean) =>
+    createSoon(() => {
+      outdate();
+      void load(monthsInView(), force).catch(ignored);
+    });
+  const afterSave = loadAnew(true);
+  const afterAbsence = loadAnew(false);
+
   return {
     getState: state.get,
     subscribe: state.subscribe,
@@ -111,9 +134,9 @@ export function createCalendarFeed(athleteId: number | undefined) {
         stop();
         open = false;
         clearTimeout(pause);
-        clearTimeout(reload);
         pause = undefined;
-        reload = undefined;
+        afterSave.stop();
+        afterAbsence.stop();
       };
     },
 
@@ -125,20 +148,11 @@ export function createCalendarFeed(athleteId: number | undefined) {
 
     ensureMonth: (month: CalendarMonth): Promise<void> => load([month]),
 
-    /** Something was saved. However many say so at a time, the days are read once. */
-    reload(): void {
-      reload ??= setTimeout(() => {
-        reload = undefined;
-        outdate();
-        void load(monthsInView(), true).catch(ignored);
-      });
-    },
+    /** Something was saved. */
+    reload: afterSave.start,
 
-    /** The days may have changed while nobody looked. */
-    lookAgain(): void {
-      outdate();
-      void load(monthsInView()).catch(ignored);
-    },
+    /** The days may have changed while nobody looked, or another one has begun. */
+    lookAgain: afterAbsence.start,
 
     /** The user asks for new days; ends when they are there, or the failure is. */
     async refresh(dateKey = shownDay): Promise<void> {

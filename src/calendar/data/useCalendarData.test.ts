@@ -127,6 +127,7 @@ test('the next day is asked for when it begins', async () => {
   const { result } = open();
   await requests[0]?.answer('yesterday');
   await pass(12 * 3_600_000);
+  await pass(5);
   await requests[1]?.answer('today');
   expect(titles(result)).toEqual(['today']);
 });

@@ -1,12 +1,14 @@
-import { act, fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { GET_ATHLETE, GET_ME } from '#/backend/store/actions';
+import { noteSaved } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
-import { showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { place, showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { navigationRef } from '#/shell/navigation/navigationRef';
 import { Metric } from './Metric';
 import { MetricForm } from './MetricForm';
 
@@ -144,4 +146,21 @@ test('whoever has chosen no metrics is led to the choice', async () => {
   expect(screen.queryByRole('button', { name: 'Save metric' })).toBeNull();
   await press('Choose metrics');
   expect(screen.getByText('The choice')).toBeTruthy();
+});
+
+test('a value of a metric that isn’t chosen any more keeps nobody in the form', async () => {
+  const chosen = vi.spyOn(ApiService, 'getMetrics').mockResolvedValue({ data: { metrics: rows } });
+  const confirm = vi.fn(() => false);
+  vi.stubGlobal('confirm', confirm);
+  await showInTabs({ metricForm: MetricForm }, 'metricForm');
+  await screen.findByText('Ferritin');
+  type('Ferritin', '90');
+  await act(async () => navigationRef.goBack());
+  expect(confirm).toHaveBeenCalledOnce();
+  chosen.mockResolvedValue({ data: { metrics: rows.slice(0, 2) } });
+  await act(async () => void noteSaved(5));
+  await waitFor(() => expect(screen.queryByText('Ferritin')).toBeNull());
+  await act(async () => navigationRef.goBack());
+  expect(confirm).toHaveBeenCalledOnce();
+  expect(place()).toBe('calendarStack › calendar');
 });
