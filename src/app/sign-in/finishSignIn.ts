@@ -37,8 +37,9 @@ async function beginSession(
   // Asks for a permission and retries for long: nobody waits for it.
   void syncPushTokenAfterAuth();
   if (!me?.user) return;
+  // How far a registration has got is the server's to say at each start.
+  if (isMarked(me.user.is_register_completed)) await keepSignedIn(me).catch(() => undefined);
   dispatch({ type: GET_ME, payload: me });
-  await keepSignedIn(me).catch(() => undefined);
 }
 
 /** Leads whoever the server let in to the tabs, or to what is left of the registration. */

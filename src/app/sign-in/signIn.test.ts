@@ -105,11 +105,18 @@ const me = (is_register_completed?: boolean | number) => ({
   user: { id: 7, is_register_completed },
 });
 
-test.each([
+interface Led {
+  to: unknown[];
+  token: string | null;
+  user?: number;
+  kept?: number;
+}
+
+test.each<[string, object, Led]>([
   [
     'to the registration, under the number the app knows',
     { registration_required: true, mobile: '+989121112233', token: TOKEN },
-    { to: ['Register', { mobile: '09121112233', isNew: true }], token: null, user: undefined },
+    { to: ['Register', { mobile: '09121112233', isNew: true }], token: null },
   ],
   [
     'to what is left of the registration',
@@ -119,9 +126,9 @@ test.each([
   [
     'into the app, with nothing behind it',
     { token: TOKEN, data: me(1) },
-    { to: ['Tab'], token: TOKEN, user: 7 },
+    { to: ['Tab'], token: TOKEN, user: 7, kept: 7 },
   ],
-])('a password leads %s', async (_, data, { to, token, user }) => {
+])('a password leads %s', async (_, data, { to, token, user, kept }) => {
   // The push service may take for ever.
   vi.mocked(syncPushTokenAfterAuth).mockReturnValue(new Promise(() => undefined));
   await reachPassword();
@@ -132,6 +139,8 @@ test.each([
   expect(moves).toEqual([to]);
   expect(await getStoredAuthToken()).toBe(token);
   expect(getState().Me?.user?.id).toBe(user);
+  // All that a start without a line has.
+  expect((await ApiService.getCachedMe())?.data?.user?.id).toBe(kept);
 });
 
 test.each([

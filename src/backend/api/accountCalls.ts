@@ -119,7 +119,7 @@ const signInCalls = {
   },
 };
 
-/** What a sign-in tells is the phone's copy as well: without a line the next start has nothing else. */
+/** Keeps what a sign-in has told as the copy of `getMe`: without a line the next start has nothing else. */
 export const keepSignedIn = (me: Me): Promise<unknown> =>
   trainingRead('me', async () => ({ data: me }), undefined, { force: true });
 
