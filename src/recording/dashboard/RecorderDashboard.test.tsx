@@ -56,6 +56,28 @@ it('starts once after counting down, and not at all when that was called off', a
   expect(onStart).toHaveBeenCalledTimes(1);
 });
 
+it.each([true, false])(
+  'begins once all is asked and while it is looked at; with a countdown: %s',
+  async (countdown) => {
+    let answer = (_: boolean) => {};
+    const onPrepare = () => new Promise<boolean>((resolve) => void (answer = resolve));
+    const preferences = { ...defaultRecorderPreferences('cycling'), countdown };
+    const { update, onStart } = show({ onPrepare, preferences });
+    const startWith = async (ready: boolean, focused = true) => {
+      press('Start workout');
+      update({ focused });
+      await act(async () => answer(ready));
+      update({ focused: true });
+      for (const _ of [3, 2, 1, 0]) await pass(1000);
+    };
+    await startWith(false);
+    await startWith(true, false);
+    expect(onStart).not.toHaveBeenCalled();
+    await startWith(true);
+    expect(onStart).toHaveBeenCalledTimes(1);
+  },
+);
+
 it('takes a double press for one', async () => {
   const { update, onPause } = show();
   update({ state: recordingState(running) });

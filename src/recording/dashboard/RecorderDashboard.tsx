@@ -45,6 +45,8 @@ export interface RecorderDashboardProps {
   /** The athlete's zone settings. */
   setting?: { ftp?: number | string | null } | null;
   starting?: boolean;
+  /** False while another screen lies over it. */
+  focused?: boolean;
   /** In place of the sport's name. */
   sportLabel?: string;
   sportLocked?: boolean;
@@ -55,6 +57,11 @@ export interface RecorderDashboardProps {
   sensorCount?: number;
   athleteHeader?: ReactNode;
   map?: ReactNode;
+  /**
+   * Asks for what a recording needs, and says whether it can begin. Whoever locks the phone as the countdown
+   * ends isn't asked anything any more.
+   */
+  onPrepare?: () => Promise<boolean>;
   onStart: () => void;
   onPause?: () => void;
   onResume?: () => void;
@@ -62,8 +69,6 @@ export interface RecorderDashboardProps {
   onStop?: () => Promise<void>;
   onSensors?: () => void;
   onHistory?: () => void;
-  /** Before the countdown: whoever locks the phone at its end isn't asked anything any more. */
-  onPrepare?: () => Promise<boolean>;
   onBack?: () => void;
   /** Told whether it is settled by now whom the recording is for. */
   onOwnerLockChange?: (locked: boolean) => void;
@@ -82,7 +87,7 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
   const [sheet, setSheet] = useState<Options | 'finish' | null>(null);
   const [locked, setLocked] = useState(false);
   const [focus, setFocus] = useState(false);
-  const countdown = useCountdown(props.onStart);
+  const countdown = useCountdown(props.onStart, props.focused);
   const finish = useFinish(props.onStop, () => setSheet(null));
   const lap = useLapNotice(state);
   const idle = state.status === 'idle';
@@ -232,9 +237,8 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
         }
         numberLanguage={numberLanguage}
         onStart={async () => {
-          if ((await props.onPrepare?.()) === false) return;
-          if (preferences.countdown) countdown.start();
-          else props.onStart();
+          const isReady = (await props.onPrepare?.()) ?? true;
+          if (isReady) countdown.start(preferences.countdown);
         }}
         onPause={props.onPause}
         onResume={props.onResume}
@@ -263,7 +267,7 @@ export function RecorderDashboard(props: RecorderDashboardProps) {
         onConfirm={finish.confirm}
       />
       <Countdown
-        left={countdown.left}
+        left={countdown.left || null}
         sport={sport}
         numberLanguage={numberLanguage}
         onCancel={countdown.cancel}

@@ -176,8 +176,9 @@ function AthleteRecordWorkout() {
       sensorCount={ofConnected.length}
       map={<MapContent map={map} />}
       starting={controls.starting}
-      onStart={() => focused && void controls.start()}
+      focused={focused}
       onPrepare={controls.prepare}
+      onStart={() => void controls.start()}
       onPause={controls.pause}
       onResume={controls.resume}
       onLap={controls.lap}
