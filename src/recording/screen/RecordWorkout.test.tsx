@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
-import { GET_ME, RESET_ME } from '#/backend/store/actions';
+import { GET_ME, GET_PROFILE, RESET_HEADER, RESET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale, t } from '#/locale/translate';
@@ -45,7 +45,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   cleanup();
-  for (const { id } of RecordingStorage.getOfferedSessions(7)) {
+  for (const { id } of RecordingStorage.getOfferedSessions(7, 9)) {
     RecordingStorage.updateSessionStatus(id, 'finished');
   }
   dispatch({ type: RESET_ME });
@@ -134,11 +134,11 @@ it("doesn't follow the workout of another athlete", async () => {
   expect((await button('Start workout')).getAttribute('aria-disabled')).toBe('true');
 });
 
-async function leaveUnfinished(id: string, samples: RecordingSample[]) {
+async function leaveUnfinished(id: string, samples: RecordingSample[], userId = 7) {
   await RecordingStorage.prepare();
   RecordingStorage.createSession({
     id,
-    userId: 7,
+    userId,
     startedAt: new Date(5).toISOString(),
     sportType: 'cycling',
     status: 'recording',
@@ -163,6 +163,18 @@ it('offers all that was cut off: one opens at once, several as a list', async ()
   await open();
   await waitFor(() => expect(params()).toEqual({ history: true, userId: 7 }));
   expect(told()).toContain('2 workouts');
+});
+
+it('offers a coach what was cut off for an athlete who is not selected any more', async () => {
+  onTestFinished(() => void dispatch({ type: RESET_HEADER }));
+  dispatch({ type: GET_ME, payload: { user: { id: 7, role: 'coach' } } });
+  dispatch({ type: GET_PROFILE, payload: { athletes: [{ id: 9, full_name: 'Sara' }] } });
+  await leaveUnfinished('7_9', [{ t: 1, ts: 1004, clock: 1, distance: 5, movingTime: 1 }], 9);
+  confirm.mockReturnValue(true);
+  await open();
+  const params = { sessionId: '7_9', userId: 9, autoSave: false };
+  await waitFor(() => expect(navigationRef.getCurrentRoute()?.params).toMatchObject(params));
+  expect(told()).toContain('Sara');
 });
 
 it('asks in another language about no recording whose summary is open', async () => {

@@ -105,6 +105,7 @@ function AthleteRecordWorkout() {
   };
   const showList = () => open('recordSummary', { history: true, userId: ownerId });
   useUnfinishedOffer(ownerId, {
+    athletes,
     onReview: ({ id, userId }) => show(id, userId, false),
     onList: showList,
   });

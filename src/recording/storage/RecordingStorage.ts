@@ -249,13 +249,13 @@ export class RecordingStorageClass {
 
   /** The newest recording, of one athlete or of any, that was begun and not finished. */
   getUnfinishedSession(userId?: number): RecordingSession | null {
-    return this.find(userId, isUnderWay)[0] ?? null;
+    return this.find(userId === undefined ? undefined : [userId], isUnderWay)[0] ?? null;
   }
 
-  /** The recordings that were cut off or that the server refuses, the newest first. */
-  getOfferedSessions(userId: number): RecordingSession[] {
+  /** The recordings of some athletes that were cut off or that the server refuses, the newest first. */
+  getOfferedSessions(...userIds: number[]): RecordingSession[] {
     return this.find(
-      userId,
+      userIds,
       (session) => !this.isRecorded(session) && (isUnderWay(session) || !!session.upload?.refusals),
     );
   }
@@ -277,13 +277,12 @@ export class RecordingStorageClass {
   }
 
   private find(
-    userId: number | undefined,
+    userIds: readonly number[] | undefined,
     fits: (session: RecordingSession) => boolean,
   ): RecordingSession[] {
     try {
-      const of = (session: RecordingSession) => userId === undefined || session.userId === userId;
       return this.getAllSessions()
-        .filter((session) => of(session) && fits(session))
+        .filter((session) => userIds?.includes(session.userId) !== false && fits(session))
         .reverse();
     } catch {
       return [];
