@@ -30,15 +30,12 @@ interface RecordSummaryDetailProps {
 /** One recording: its figures, its files, and its way into the calendar. */
 export function RecordSummaryDetail({ recording, autoSave }: RecordSummaryDetailProps) {
   const { replace, remove, back } = useScreen<'recordSummary'>();
-  const { uploaded, uploading, preparing, tracked, message, push } = useRecordedRide(
-    recording,
-    autoSave,
-    (id) => {
-      // Whoever has just finished a workout doesn't go back to its start.
-      if (autoSave) remove('recordWorkout');
-      replace('workout', { id });
-    },
-  );
+  const ride = useRecordedRide(recording, autoSave, (id) => {
+    // Whoever has just finished a workout doesn't go back to its start.
+    if (autoSave) remove('recordWorkout');
+    replace('workout', { id });
+  });
+  const { uploaded, uploading, isHeld, preparing, tracked, message, push } = ride;
   const [exporting, setExporting] = useState(false);
   const title = t('native.ncebbc87403bf');
   const theme = useXeltoTheme();
@@ -69,16 +66,19 @@ export function RecordSummaryDetail({ recording, autoSave }: RecordSummaryDetail
     setExporting(false);
   }
   const empty = recording.samples.length === 0;
-  const hasAction = uploaded ? message && tracked : message || !autoSave;
+  const hasAction = !isHeld && (uploaded ? message && tracked : message || !autoSave);
   const action = uploaded ? 'check' : message ? 'retry' : 'save';
   return (
     <Page
       title={title}
       // It stands with the button: on a small phone it would be out of sight anywhere else.
       bottom={
-        message && (
-          <DataText accessibilityRole="alert" style={[styles.note, { color: theme.errorText }]}>
-            {message}
+        (isHeld || message) && (
+          <DataText
+            accessibilityRole="alert"
+            style={[styles.note, { color: isHeld ? theme.textMuted : theme.errorText }]}
+          >
+            {isHeld ? t('recordSummary.afterRide') : message}
           </DataText>
         )
       }

@@ -13,6 +13,7 @@ import { openFileStages, rideId } from '#/rides/fileRides';
 import { outbox } from '#/rides/outbox';
 import { Empty, place, pressFound, showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { navigationRef } from '#/shell/navigation/navigationRef';
+import { RecordingService } from '../engine/RecordingService';
 import { recordingTotals } from '../statistics/recordingTotals';
 import { RecordingStorage } from '../storage/RecordingStorage';
 import { createDisk } from '../storage/store.fixture';
@@ -150,6 +151,17 @@ test.each([
   expect(stored()?.awaitsUpload).toBeUndefined();
 });
 
+test('a workout that is ready takes the place of its summary, whatever was opened over that', async () => {
+  let answer = (_: object) => {};
+  const answered = new Promise<object>((resolve) => void (answer = resolve));
+  vi.spyOn(ApiService, 'uploadRecordedWorkout').mockReturnValue(answered as never);
+  const screens = { recordSummary: RecordSummary, workout: Empty, notification: Empty };
+  await showInTabs(screens, 'recordSummary', { sessionId: '1_7', userId: 7, autoSave: true });
+  await act(async () => navigationRef.navigate('notification'));
+  await act(async () => answer({ data: { workout_id: 31 } }));
+  await vi.waitFor(() => expect(place()).toBe('calendarStack › calendar › workout › notification'));
+});
+
 test('a recording is sent as soon as it is over, for no summary opens behind a locked screen', async () => {
   vi.spyOn(ApiService, 'uploadRecordedWorkout').mockResolvedValue({ data: { workout_id: 31 } });
   handOver(recording);
@@ -165,6 +177,17 @@ test('a recording that was to be sent without a line is offered again', async ()
   await press('recordSummary.save');
   expect(await screen.findByText(t('recordSummary.offline'))).toBeTruthy();
   expect(stored()?.awaitsUpload).toBe(true);
+});
+
+test('a recording that is to be sent during another one says that it waits for the end', async () => {
+  const upload = vi.spyOn(ApiService, 'uploadRecordedWorkout');
+  vi.spyOn(RecordingService, 'getStatus').mockReturnValue('paused');
+  await showInTabs({ recordSummary: RecordSummary }, 'recordSummary', { history: true });
+  await press('recordSummary.running');
+  await press('recordSummary.save');
+  expect(await screen.findByText(t('recordSummary.afterRide'))).toBeTruthy();
+  expect(screen.queryByTestId('save-recording')).toBeNull();
+  expect(upload).not.toHaveBeenCalled();
 });
 
 test('a recording that was cut off is offered until its summary has been left', async () => {

@@ -7,6 +7,7 @@ import { t } from '#/locale/translate';
 import { outbox, useRide } from '#/rides/outbox';
 import type { Ride, RideProblem } from '#/rides/ride';
 import { useAppReturn } from '#/shell/requests/useSignals';
+import { useIsUnderWay } from '../screen/useRecordingState';
 import type { FinishedRecording } from '../types';
 import { holdRecording, recordedRides } from './recordedRides';
 
@@ -61,13 +62,17 @@ export function useRecordedRide(
     if (opened) open(opened);
   }, [opened]);
 
+  const isBusy = useIsUnderWay();
   const isDue = own ? !problem : autoSave && samples.length > 0;
   const uploaded = stage === 'processing' || stage === 'saved';
   const tracked = Boolean(importName || workoutId);
   const key = problem ? MESSAGES[problem] : uploaded && !tracked && 'recordSummary.noTracking';
+  const isNext = stage === 'waiting' && isDue;
   return {
     uploaded,
-    uploading: stage === 'sending' || (stage === 'waiting' && isDue),
+    uploading: stage === 'sending' || (isNext && !isBusy),
+    /** Nothing is sent while another one is being recorded. */
+    isHeld: isNext && isBusy,
     preparing: uploaded && tracked && !problem && !offline,
     /** The server knows it by something that can be followed. */
     tracked,
