@@ -89,10 +89,11 @@ test.each<[string, Partial<SyncState['job']>, Partial<DeviceSyncCheckpoint>, str
   arrive('processing');
   const { sync, live } = openSync();
   sync.restore({ ...UNFINISHED, ...more });
-  live.set({ job: { ...live.get().job, ...shown } });
+  live.set({ job: { ...live.get().job, sent: 2, ...shown } });
   arrive('saved');
   await vi.waitFor(() => expect(live.get().busy).toBe(false));
-  expect(live.get()).toMatchObject({ restorable: phase !== 'complete', job: { phase, done: 1 } });
+  const job = { phase, done: 1, sent: 2 };
+  expect(live.get()).toMatchObject({ restorable: phase !== 'complete', job });
 });
 
 test('a watch gets the workouts that were changed during a pause', async () => {

@@ -131,7 +131,8 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
 
   /** Each sync begins with the week's workouts: those that are still to be sent wait for the next. */
   function finish(held: DeviceSyncCheckpoint, counts: ReturnType<typeof countsOf>): void {
-    const complete = { ...IDLE_JOB, ...counts, phase: 'complete' } as const;
+    const { plannedTotal, sent } = state().job;
+    const complete = { ...IDLE_JOB, ...counts, plannedTotal, sent, phase: 'complete' } as const;
     show({ job: held.plansPending ? IDLE_JOB : complete, error: undefined });
     void exclusively((work) => {
       work.isOver = true;

@@ -234,7 +234,8 @@ test('the progress only climbs, also while the planned workouts are sent', async
     await job.state().connect(WATCH);
     stop();
     expect(seen.at(-1)).toBe(100);
-    expect(seen.slice(seen.indexOf(0))).toEqual(seen.slice(seen.indexOf(0)).sort((a, b) => a - b));
+    const sinceStart = seen.slice(seen.indexOf(0));
+    expect(sinceStart).toEqual([...sinceStart].sort((a, b) => a - b));
   }
 });
 
