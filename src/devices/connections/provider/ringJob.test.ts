@@ -133,6 +133,29 @@ it('takes a ring that was never worn for read, and a refused upload for a failur
   expect(job.state()).toMatchObject({ syncFailed: true, processedAt: null });
 });
 
+it('has synced once the server gets what was read without a line', async () => {
+  const line = new Error('There is no line');
+  server.send = () => Promise.reject(line);
+  let history = async () => week();
+  const { job } = jobWith({ history: () => history() });
+  await job.state().connect(RING);
+  await settle();
+  job.sendAgain();
+  await settle();
+  expect(job.state()).toMatchObject({ syncFailed: true, processedAt: null });
+  server.send = async () => undefined;
+  job.sendAgain();
+  await settle();
+  expect(job.state()).toMatchObject({ syncFailed: false, processedAt: expect.any(String) });
+
+  // What the ring itself kept back isn't there yet.
+  history = () => Promise.reject(new RingError('timeout'));
+  await job.state().syncHistory();
+  job.sendAgain();
+  await settle();
+  expect(job.state()).toMatchObject({ syncFailed: true, processedAt: null });
+});
+
 it('lets a press take the place of its own attempt, which leaves no error', async () => {
   await asyncStore.set(KEY, JSON.stringify(RING));
   let isAway = true;

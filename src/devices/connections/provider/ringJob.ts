@@ -31,6 +31,8 @@ export interface RingJob {
   start(): void;
   /** The app is in front again. */
   returned(): void;
+  /** The server may be reached again. */
+  sendAgain(): void;
   /** For good. */
   end(): void;
 }
@@ -51,6 +53,8 @@ export function createRingJob(
   /** The attempt to connect that counts; another one has taken the place of all before it. */
   let attempt: object | null = null;
   let forgetting = false;
+  /** What the last sync has read, until the server has it. */
+  let unsent: RingHistory | null = null;
   let stopScanTimer = () => {};
 
   const live = createLiveState<RingConnectionState>({
@@ -85,10 +89,14 @@ export function createRingJob(
     await dropped?.dispose();
   }
 
-  const upload = (history: RingHistory) =>
-    syncRingHealth(Number(owner), history, () => !ended).catch((error) => {
+  async function upload(history: RingHistory): Promise<void> {
+    await syncRingHealth(Number(owner), history, () => !ended).catch((error) => {
       if (!isNothingToSend(error)) throw error;
     });
+    if (unsent !== history) return;
+    unsent = null;
+    show({ syncFailed: false, processedAt: new Date().toISOString() });
+  }
 
   async function load(): Promise<void> {
     const stepGoal = await storage.stepGoal().catch(() => null);
@@ -240,6 +248,7 @@ export function createRingJob(
   async function syncHistory(ring: SavedRing): Promise<void> {
     if (!link || !owner || state().syncing || state().reading) return;
     const release = holdRestart();
+    unsent = null;
     show({ syncing: true, syncProgress: 0, syncFailed: false, processedAt: null });
     try {
       const fresh = await readHistory(link);
@@ -249,8 +258,8 @@ export function createRingJob(
       await storage.keepHistory(ring.id, history);
       if (ended) return;
       show({ history, processing: true });
+      unsent = history;
       await upload(history);
-      show({ processedAt: new Date().toISOString() });
     } catch {
       show({ syncFailed: true });
     } finally {
@@ -268,6 +277,7 @@ export function createRingJob(
       await link?.disconnect();
       link = null;
       await storage.dropRing();
+      unsent = null;
       show({
         saved: null,
         history: null,
@@ -305,10 +315,13 @@ export function createRingJob(
       if (owner) void load();
     },
     returned() {
-      const { history, saved, connected, connecting, syncing } = state();
-      if (history) void upload(history).catch(() => undefined);
+      const { saved, connected, connecting, syncing } = state();
       const isFree = !connected && !connecting && !syncing;
       if (reconnects && saved && isFree) void connect(saved, { automatic: true });
+    },
+    sendAgain() {
+      const { history } = state();
+      if (history) void upload(history).catch(() => undefined);
     },
     end() {
       ended = true;

@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
+import { subscribeAppReturn } from '#/backend/services/appReturn';
 import type { Id } from '#/backend/types';
 import { createRingTransport } from '#/devices/protocols/ring/transport';
 import { subscribeAppFront } from '#/platform/appState';
@@ -17,9 +18,9 @@ export function useRingConnection(
   );
   useEffect(() => {
     job.start();
-    const stop = subscribeAppFront(job.returned);
+    const stops = [subscribeAppFront(job.returned), subscribeAppReturn(job.sendAgain)];
     return () => {
-      stop();
+      for (const stop of stops) stop();
       job.end();
     };
   }, [job]);
