@@ -1,9 +1,10 @@
 import { NEW_MOBILE, samplePeople } from './data/people.ts';
+import { port } from './port.ts';
 import { startSandbox } from './server.ts';
 
 const webRoot = process.argv[2];
 const sandbox = await startSandbox({
-  port: Number(process.env.PORT ?? 4310),
+  port,
   ...(webRoot && { webRoot }),
   onCode: (mobile, code) => console.log(`SMS to ${mobile}: ${code}`),
 });
