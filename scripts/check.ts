@@ -1,14 +1,14 @@
 /** Every check of the project, in order; stops at none, so that one run shows all that is wrong. */
-import { spawnSync } from 'node:child_process';
-import { chromiumPath } from './chromium.ts';
-import { previewSettings } from './previewSettings.ts';
+import { chromiumPath, startsChromium } from './chromium.ts';
+import { previewSettings, quietExpo } from './previewSettings.ts';
+import { run } from './run.ts';
 
 const webBuild = ['expo', 'export', '-p', 'web', '--output-dir', 'dist/web'];
 
 // Readable and not yet compiled, so that Node can run them.
 const phones = ['-p', 'android', '-p', 'ios', '--no-minify', '--no-bytecode'];
 const phoneScripts = ['expo', 'export', ...phones, '--output-dir', 'dist/phones'];
-const phoneSettings = { EXPO_PUBLIC_BASE_HOST: 'https://sandbox.invalid' };
+const phoneSettings = { ...quietExpo, EXPO_PUBLIC_BASE_HOST: 'https://sandbox.invalid' };
 
 const checks: { name: string; command: string[]; env?: Record<string, string> }[] = [
   { name: 'Format and lint', command: ['biome', 'check', '.'] },
@@ -37,27 +37,23 @@ const wanted = checks.filter(
   ({ name }) => only.length === 0 || only.some((word) => name.toLowerCase().includes(word)),
 );
 
-const browser = wanted.some(({ name }) => name === 'Browser tests') ? chromiumPath() : undefined;
 const failed: string[] = [];
+const browserTests = wanted.find(({ name }) => name === 'Browser tests');
+const browser = browserTests && chromiumPath();
+if (browserTests && !(await startsChromium(browser))) failed.push(browserTests.name);
 
-// A log holds what failed and nothing else, so that it can be read from its end.
-const watched = process.stdout.isTTY;
-
-for (const { name, command, env } of wanted) {
+for (const { name, command, env } of wanted.filter((check) => !failed.includes(check.name))) {
   const [program = '', ...args] = command;
   const started = Date.now();
   console.log(`\n── ${name}`);
-  const { status, stdout, stderr } = spawnSync(`node_modules/.bin/${program}`, args, {
-    stdio: watched ? 'inherit' : 'pipe',
-    maxBuffer: 2 ** 28,
-    env: { ...process.env, ...env, ...(browser && { CHROMIUM_PATH: browser }), CI: '1' },
+  const passed = run(`node_modules/.bin/${program}`, args, {
+    ...env,
+    ...(browser && { CHROMIUM_PATH: browser }),
+    CI: '1',
   });
-  if (status !== 0) {
-    failed.push(name);
-    if (!watched) console.log(`${stdout}\n${stderr}`);
-  }
+  if (!passed) failed.push(name);
   const seconds = ((Date.now() - started) / 1000).toFixed(1);
-  console.log(`── ${name}: ${status === 0 ? 'passed' : 'FAILED'} in ${seconds} s`);
+  console.log(`── ${name}: ${passed ? 'passed' : 'FAILED'} in ${seconds} s`);
 }
 
 if (failed.length > 0) console.log(`\nFailed: ${failed.join(', ')}`);
