@@ -3,6 +3,8 @@ import './e2e/day.ts';
 
 // The sandbox runs in the tests' own process: its day has to be that of the browser.
 process.env.TZ = 'Asia/Tehran';
+// Without a locale that knows all letters, saved files get no Persian names.
+process.env.LC_ALL = 'C.UTF-8';
 
 export default defineConfig({
   testDir: 'e2e',
