@@ -1,8 +1,8 @@
 /**
- * The tests' process, with it the sandbox, and the browser count from one day, whatever today is: the sample
- * data change with the weekday. `DAY=2027-03-21` takes another one.
+ * The tests' process, with it the sandbox, and the browser count from one Saturday, whatever today is: the
+ * sample data change with the weekday, and tests count on what they say then.
  */
-const day = process.env.DAY ?? '2027-01-09';
+const SATURDAY = '2027-01-09T10:00:00+03:30';
 
 /** Sets the clock forward, or back, in the process or page that runs it. */
 export function moveClock(milliseconds: number): void {
@@ -15,5 +15,5 @@ export function moveClock(milliseconds: number): void {
   });
 }
 
-export const dayShift = Date.parse(`${day}T10:00:00+03:30`) - Date.now();
+export const dayShift = Date.parse(SATURDAY) - Date.now();
 moveClock(dayShift);
