@@ -25,6 +25,7 @@ test.each([
   ['a new one', { data: { id: 7 } }, { data: {} }, false],
   ['the same day', { data: run }, { data: { ...run, date: '1405/1/5' } }, true],
   ['another day', { data: run }, { data: { ...run, date: '1405/01/06' } }, false],
+  ['another folder', { data: { libraryId: 1 } }, { data: { libraryId: 2 } }, false],
   ['another sport', { data: run }, { data: { ...run, workoutType: 2 } }, false],
   [
     'another draft',

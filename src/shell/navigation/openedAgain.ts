@@ -20,6 +20,8 @@ interface FormParams {
     eventId?: unknown;
     exerciseId?: unknown;
     id?: unknown;
+    /** The folder of a new exercise. */
+    libraryId?: unknown;
     workoutType?: unknown;
     assistantDraft?: { id: unknown };
   };
@@ -33,13 +35,11 @@ function storedRecord({ eventId, data = {} }: FormParams): string | undefined {
   return record === undefined ? undefined : String(record);
 }
 
-/** What sets a new entry apart from another one: its day and athlete, or the draft that it comes from. */
+/** What sets a new entry apart from another one: where it is to stand, or the draft that it comes from. */
 function newEntry(params: FormParams): string {
-  const { assistantDraft, workoutType, date } = params.data ?? {};
-  const begun = assistantDraft
-    ? [assistantDraft.id]
-    : [workoutType, dayOfDateKey(date), athleteOfForm(params)];
-  return ['new', ...begun].filter(Boolean).join(' ');
+  const { assistantDraft, workoutType, date, libraryId } = params.data ?? {};
+  if (assistantDraft) return `draft ${assistantDraft.id}`;
+  return `new ${workoutType} ${dayOfDateKey(date)} ${libraryId} ${athleteOfForm(params)}`;
 }
 
 /**
