@@ -1,4 +1,5 @@
 import { sameId } from '#/backend/store/ids';
+import { getState } from '#/backend/store/store';
 import type { Athlete, Id, User } from '#/backend/types';
 import { positiveNumber } from './numbers';
 import { canEditWorkouts } from './rights';
@@ -23,6 +24,12 @@ export function recordingAthletes(
   const own = roster?.find((athlete) => sameId(athlete.id, user.id)) ?? user;
   const others = roster?.filter((athlete) => !sameId(athlete.id, user.id)) ?? [];
   return [own, ...others].filter((athlete) => canRecordForAthlete(user, athlete));
+}
+
+/** The ids of all for whom whoever is signed in may record. */
+export function athletesToRecordFor(): ReadonlySet<number> {
+  const { Me, header } = getState();
+  return new Set(recordingAthletes(Me?.user, header?.athletes).map(({ id }) => Number(id)));
 }
 
 /**

@@ -3,13 +3,12 @@ import { answerField } from '#/backend/api/readers';
 import { missingInAnswer } from '#/backend/http/failureTexts';
 import { trackEvent } from '#/backend/services/analytics';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
-import { getState } from '#/backend/store/store';
 import { platformName } from '#/platform/device';
 import { openFileStages, rideId } from '#/rides/fileRides';
 import { baseName, importName, isImported, isUnderWay, startOf } from '#/rides/importRows';
 import type { Ride, RideKind } from '#/rides/ride';
 import { positiveNumber } from '#/workout-model/numbers';
-import { recordingAthletes } from '#/workout-model/recordingRights';
+import { athletesToRecordFor } from '#/workout-model/recordingRights';
 import { RecordingStorage } from '../storage/RecordingStorage';
 import type { FinishedRecording, RecordingSession } from '../types';
 import { recordedUpload } from './recordedUpload';
@@ -53,10 +52,7 @@ export const recordedRides: RideKind = {
   isAwaited: true,
   async open() {
     await RecordingStorage.prepare();
-    const { Me, header } = getState();
-    const athletes = new Set(
-      recordingAthletes(Me?.user, header?.athletes).map(({ id }) => Number(id)),
-    );
+    const athletes = athletesToRecordFor();
     return RecordingStorage.getStoredRecordings()
       .filter(({ userId, awaitsUpload, startedAt, ...session }) => {
         const isFollowed = Date.now() - Date.parse(startedAt) < FOLLOWED_MS;

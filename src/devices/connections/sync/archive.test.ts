@@ -3,6 +3,8 @@ import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { invalidateAuthSessionScope } from '#/backend/session/authSession';
 import { runSignOutStep } from '#/backend/session/signOutSteps';
+import { GET_ME, GET_PROFILE } from '#/backend/store/actions';
+import { dispatch } from '#/backend/store/store';
 import type { SyncedFitFile } from '#/backend/types';
 import { fitFile } from '#/devices/protocols/fit/fit.fixture';
 import { fitTimeText } from '#/devices/protocols/fit/fitTime';
@@ -30,7 +32,9 @@ const rowOf = (name: string, size: number, changes: Partial<SyncedFitFile> = {})
 const DONE = { status: 'processed', workout_id: 5 };
 
 afterAll(() => files.dispose());
+const signIn = (user: object) => dispatch({ type: GET_ME, payload: { user } });
 beforeEach(() => {
+  signIn({ id: ATHLETE, role: 'athlete' });
   outbox.clear();
   stored.clear();
 });
@@ -97,6 +101,38 @@ test.each([
   await whenSettled([...outbox.rides.get().keys()]);
   expect(upload).toHaveBeenCalledTimes(Number(isSent));
   expect(await files.list(root)).toEqual([]);
+});
+
+test('a file waits until the server has made a workout of it, and is sent again if it fails', async () => {
+  const bytes = fitFile([1, 2]);
+  const path = `${root}/${ATHLETE}/ble-${textHex(`garmin/C0:01/${WATCH}`)}/0.fit`;
+  await files.writeBytes(path, bytes);
+  const row = rowOf(WATCH, bytes.length, { status: 'processing' });
+  vi.spyOn(ApiService, 'getSyncedFitFiles').mockImplementation(async () => [row]);
+  const upload = vi.spyOn(ApiService, 'uploadWorkoutFromCalendar').mockClear();
+  upload.mockResolvedValue({ data: { imports: [rowOf(WATCH, bytes.length, DONE)] } });
+  await moveArchive();
+  expect(await files.exists(path)).toBe(true);
+  row.status = 'failed';
+  outbox.clear();
+  await moveArchive();
+  await whenSettled([...outbox.rides.get().keys()]);
+  expect(upload).toHaveBeenCalledTimes(1);
+  expect(await files.list(root)).toEqual([]);
+});
+
+test('a file waits while somebody is signed in who may not add workouts for its athlete', async () => {
+  const path = `${root}/${ATHLETE}/ble-${textHex('C0:02')}/1700000000.fit`;
+  await files.writeBytes(path, fitFile([1]));
+  vi.spyOn(ApiService, 'getSyncedFitFiles').mockResolvedValue([]);
+  signIn({ id: 9, role: 'coach' });
+  // He may look at all that she has.
+  const watched = { coaching_relationship: 'assistant', assistant_permissions: { view: true } };
+  dispatch({ type: GET_PROFILE, payload: { athletes: [{ id: ATHLETE, ...watched }] } });
+  await moveArchive();
+  expect(keys()).toEqual([]);
+  expect(await files.exists(path)).toBe(true);
+  await files.remove(path);
 });
 
 test('a file that is read during a sign-out waits for its own athlete', async () => {

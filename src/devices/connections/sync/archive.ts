@@ -11,6 +11,7 @@ import {
 } from '#/rides/fileRides';
 import { importName, isImported, KnownImports } from '#/rides/importRows';
 import { outbox } from '#/rides/outbox';
+import { athletesToRecordFor } from '#/workout-model/recordingRights';
 
 /** The name under which a file was sent: it stands in its folder or, for bike computers, in its number. */
 function nameOf(folder: string, file: string): string {
@@ -46,6 +47,7 @@ async function moveFiles(folder: string, athleteId: number): Promise<void> {
     imports.filter(({ status }) => status === 'processed').map((row) => importName(row)),
   );
   const stages = openFileStages(athleteId);
+  let isEmptied = true;
   for (const device of await files.list(folder)) {
     for (const file of await files.list(`${folder}/${device}`)) {
       const path = `${folder}/${device}/${file}`;
@@ -53,16 +55,21 @@ async function moveFiles(folder: string, athleteId: number): Promise<void> {
       const startedAt = startOfName(name);
       const about = { athleteId, name, startedAt, size: await files.size(path) };
       const row = known.find({ ...about, filename: name });
-      const isDone = row ? isImported(row) : processed.has(name.toLowerCase());
+      if (row && !isImported(row)) {
+        // The server may still fail to make a workout of it.
+        isEmptied = false;
+        continue;
+      }
+      const isDone = row !== undefined || processed.has(name.toLowerCase());
       // Its device still has it, and the server's list can't always be read.
       if (isDone) stages.finish([rideId(about)]);
       // Devices write so many bytes a second: the size alone counts where nothing tells the start.
-      const isThere = row || isDone || (!startedAt && known.hasSize(about.size));
+      const isThere = isDone || (!startedAt && known.hasSize(about.size));
       if (!isThere && file.endsWith('.fit')) await moveFile(path, about, isCurrent);
       await files.remove(path);
     }
   }
-  await files.remove(folder);
+  if (isEmptied) await files.remove(folder);
 }
 
 let moving = false;
@@ -77,9 +84,12 @@ export async function moveArchive(): Promise<void> {
   moving = true;
   try {
     await prepareFileRides();
-    const athletes = await files.list(root).catch(() => []);
-    for (const athlete of athletes) {
-      await moveFiles(`${root}/${athlete}`, Number(athlete)).catch(() => undefined);
+    const athletes = athletesToRecordFor();
+    for (const folder of await files.list(root).catch(() => [])) {
+      const athleteId = Number(folder);
+      // Those of others wait until somebody is signed in who may add workouts for them.
+      if (!athletes.has(athleteId)) continue;
+      await moveFiles(`${root}/${folder}`, athleteId).catch(() => undefined);
     }
   } finally {
     moving = false;
