@@ -93,14 +93,15 @@ it('a store from before encryption keeps its texts and is encrypted', async () =
   expect((await start()).openSyncStore('s').get('a')).toBe('text');
 });
 
-it('a row that is too long for Android counts as none, one that it fails to read does not', async () => {
+it.each([
+  ['is too long', 'Row too big to fit into CursorWindow requiredPos=0, totalPos=1', null],
+  ['is too long for Android 8', "Couldn't read row 0, col 0 from CursorWindow. Make sure", null],
+  ['finds no memory now', "Could not allocate CursorWindow 'RKStorage' of size 2097152", 'fails'],
+  ['is in a damaged database', 'Database Error', 'fails'],
+])('answers for a row that %s', async (_, message, answer) => {
   const { asyncStore } = await start();
   phone.row = async () => {
-    throw new Error('Row too big to fit into CursorWindow requiredPos=0, totalPos=1');
+    throw new Error(message);
   };
-  expect(await asyncStore.get('a')).toBeNull();
-  phone.row = async () => {
-    throw new Error('Database Error');
-  };
-  await expect(asyncStore.get('a')).rejects.toThrow('Database Error');
+  expect(await asyncStore.get('a').catch(() => 'fails')).toBe(answer);
 });

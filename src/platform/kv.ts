@@ -47,8 +47,8 @@ export function openSyncStore(id: string): SyncStore {
 const rows: AsyncStore = {
   get: (key) =>
     AsyncStorage.getItem(key).catch((error) => {
-      // Earlier versions wrote longer rows than Android reads.
-      if (String(error).includes('CursorWindow')) return null;
+      // Earlier versions wrote longer rows than Android reads. A phone short of memory reads them later.
+      if (/CursorWindow/.test(error) && !/allocat/.test(error)) return null;
       throw error;
     }),
   set: (key, text) => AsyncStorage.setItem(key, text),
