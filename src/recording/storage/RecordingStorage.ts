@@ -22,7 +22,7 @@ import {
   appendChunk,
   chunksAtHand,
   countKey,
-  hasSamples,
+  openEmptiness,
   readChunks,
   readSamples,
   salvageSamples,
@@ -268,8 +268,9 @@ export class RecordingStorageClass {
   /** All that hold something, but the one that is being recorded. */
   getStoredRecordings(): RecordingSession[] {
     const store = this.opened();
-    const isKept = (session: RecordingSession) => store && hasSamples(store, session.id);
-    return this.getAllSessions().filter((each) => !this.isRecorded(each) && isKept(each));
+    if (!store) return [];
+    const isEmpty = openEmptiness(store);
+    return readSessions(store).filter((each) => !this.isRecorded(each) && !isEmpty(each.id));
   }
 
   private isRecorded(session: RecordingSession): boolean {

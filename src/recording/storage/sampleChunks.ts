@@ -33,9 +33,11 @@ export function appendChunk(
   return at;
 }
 
-/** False for a recording that was cut off before its first chunk. */
-export const hasSamples = (store: RecordingStore, id: string): boolean =>
-  store.get(countKey(id)) !== '0' || store.get(`${chunksKey(id)}0`) !== undefined;
+/** Tells whether a recording was cut off before its first chunk. There may be hundreds to ask about. */
+export function openEmptiness(store: RecordingStore): (id: string) => boolean {
+  const counts = new Map(store.entries(countKey('')));
+  return (id) => counts.get(countKey(id)) === '0' && store.get(`${chunksKey(id)}0`) === undefined;
+}
 
 /** Every sample; fails when any of them is damaged. */
 export function readSamples(store: RecordingStore, id: string, kept: Chunks): RecordingSample[] {
