@@ -9,7 +9,7 @@ import { createDatabases } from './device/databases.ts';
 import { otherExpoModules } from './device/expoModules.ts';
 import { createFiles } from './device/files.ts';
 import { intentLauncher } from './device/intents.ts';
-import { createLine, networking } from './device/line.ts';
+import { createLine, downloads, networking } from './device/line.ts';
 import { expoModules, type Modules } from './device/nativeObjects.ts';
 import { type Allowed, createPermissions } from './device/permissions.ts';
 import { createSky, positionModules } from './device/positions.ts';
@@ -33,6 +33,8 @@ type Sensor = 'hr' | 'power' | 'speed';
 export interface Options extends Allowed {
   /** Those that the user has paired, in that order. The phone has heard them before. */
   sensors?: Partial<Record<Sensor, Peer>>;
+  /** Other devices around. */
+  near?: Peer[];
   /** Of Android. */
   version?: AndroidVersion;
   seed?: number;
@@ -41,10 +43,11 @@ export type Phone = Awaited<ReturnType<typeof takePhone>>;
 
 /** A phone with the app on it, which is open, and a server that knows its user. */
 export async function takePhone(system: System, options: Options = {}) {
-  const { sensors = {}, isNew = false, seed = 1, version = 14, bluetooth } = options;
+  const { sensors = {}, near = [], isNew = false, seed = 1, version = 14, bluetooth } = options;
   restartClock();
   const chance = chanceOf(seed);
   const sandbox = await startSandbox({ port: 0 });
+  onTestFinished(() => sandbox.close());
   const ask = await signedInAs(sandbox, 'athlete');
   if (!isNew) {
     const answeredToday = { dismiss: true, timezone: 'Asia/Tehran' };
@@ -67,7 +70,7 @@ export async function takePhone(system: System, options: Options = {}) {
   const questions = createQuestions(system, presence, fail);
   const permissions = createPermissions(system, questions, options);
   const line = createLine(sandbox.ask);
-  const air = createAir(Object.values(sensors));
+  const air = createAir([...Object.values(sensors), ...near]);
   air.allowed = !bluetooth;
   const paired = Object.entries(sensors).map(([type, { id, name }]) => ({ id, name, type }));
   kept.texts.set('PAIRED_SENSORS', JSON.stringify(paired));
@@ -93,6 +96,7 @@ export async function takePhone(system: System, options: Options = {}) {
       systemViews(system, questions, screen.modals.over, files),
       permissions.modules,
       intentLauncher(questions, air),
+      downloads(line, files.contents),
     ),
     ...alertModules(questions, presence),
     BlePlx: bluetoothModule(system, air, presence, tell),

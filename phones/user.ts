@@ -8,6 +8,7 @@ const SHORT_MS = 50;
 /** Longer than anything takes here. */
 const PATIENCE_MS = 120_000;
 const HOLD_MS = 700;
+const LONGEST_RIDE_MS = 600_000;
 const SWIPE_MS = 350;
 
 const MOBILES = { athlete: '09120000001', coach: '09120000002' };
@@ -102,6 +103,8 @@ export function createUser(phone: Phone) {
     fields,
     button,
     field,
+    /** Whether these words stand anywhere on the screen, also on what can't be pressed. */
+    reads: (key: string) => screen.texts().includes(wordsOf(key)),
     write,
     tap,
     press,
@@ -174,11 +177,12 @@ export function createUser(phone: Phone) {
 
     lock: () => presence.cover('lock'),
     unlock: () => presence.uncover('lock'),
-    /** Leaves the phone alone for so long; it sleeps. */
+    /** Leaves the phone alone for so long. It sleeps, but no ride that is forgotten lasts for days. */
     async putAway(ms: number) {
       presence.cover('lock');
       await phone.pass(200);
-      sleepThrough(ms);
+      if (phone.sky.isFollowed) await phone.pass(Math.min(ms, LONGEST_RIDE_MS));
+      else sleepThrough(ms);
       await phone.pass(100);
       presence.uncover('lock');
     },

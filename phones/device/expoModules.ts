@@ -88,17 +88,6 @@ export const otherExpoModules = (
     },
     ExpoUpdates: null,
     ExponentConstants: { appOwnership: null, executionEnvironment: 'bare', manifest: '{}' },
-    ExponentFileSystem: {
-      documentDirectory: 'file:///files/',
-      cacheDirectory: 'file:///cache/',
-      bundleDirectory: '',
-      networkTaskCancelAsync: done,
-      async downloadResumableStartAsync(_url: string, uri: string) {
-        await new Promise((go) => void setTimeout(go, 400));
-        contents.set(uri, new Uint8Array(1000));
-        return { uri, status: 200, headers: {}, md5: null };
-      },
-    },
     NotificationsServerRegistrationModule: new NativeObject(),
   };
 };

@@ -1,4 +1,5 @@
 import { answered, now } from './clock.ts';
+import type { Modules } from './nativeObjects.ts';
 import type { Presence } from './presence.ts';
 import type { Fail, System, Tell } from './system.ts';
 
@@ -64,6 +65,30 @@ function bodyOf({ string, formData }: Request['data'], files: Map<string, Uint8A
   }
   return form;
 }
+
+/** The module of expo-file-system that the app downloads with. */
+export const downloads = (line: Line, files: Map<string, Uint8Array>): Modules => ({
+  ExponentFileSystem: {
+    documentDirectory: 'file:///files/',
+    cacheDirectory: 'file:///cache/',
+    bundleDirectory: '',
+    networkTaskCancelAsync: async () => {},
+    async downloadResumableStartAsync(
+      ...[url, uri, , { headers }]: [string, string, string, { headers: Record<string, string> }]
+    ) {
+      await new Promise((go) => void setTimeout(go, line.answerMs * line.spread()));
+      if (!line.on || line.mood !== 'well') throw new Error('The download failed');
+      const { pathname, search } = new URL(url);
+      const [status, bytes] = await answered(
+        line
+          .ask(pathname + search, { headers })
+          .then(async (given) => [given.status, await given.bytes()] as const),
+      );
+      files.set(uri, bytes);
+      return { uri, status, headers: {}, md5: null };
+    },
+  },
+});
 
 interface Network {
   system: System;

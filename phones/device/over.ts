@@ -44,10 +44,11 @@ export function createOver(system: System, fail: Fail, send: (view: View, event:
   return {
     standing,
     has: (tag: number) => find(tag) >= 0,
-    /** What a finger reaches of these views and of the modals over them. */
+    /** What a finger reaches of these views and of the modals over them. An iPhone waits for what comes in. */
     front(drawn: View[]): View[] {
-      const view = standing.at(-1)?.view;
+      const { view, comesUntil = 0 } = standing.at(-1) ?? {};
       if (view === undefined) return drawn;
+      if (system === 'ios' && now() < comesUntil) return [];
       return typeof view === 'string' ? [] : view.children;
     },
     /** `under` is the modal that it stands in. */

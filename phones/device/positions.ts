@@ -13,16 +13,22 @@ export function createSky() {
   return {
     /** Whether location is switched on in the system's settings. */
     on: true,
+    /** As during a ride: the phone doesn't sleep. */
+    isFollowed: false,
     /** Ends what the script follows. */
     stop: () => {},
     follow(tell: (place: typeof START) => void) {
       this.stop();
       let seconds = 0;
+      this.isFollowed = true;
       const timer = setInterval(() => {
         seconds += 1;
         if (this.on) tell({ ...START, latitude: START.latitude + seconds * STEP });
       }, 1000);
-      this.stop = () => clearInterval(timer);
+      this.stop = () => {
+        clearInterval(timer);
+        this.isFollowed = false;
+      };
     },
   };
 }

@@ -62,8 +62,6 @@ export function createPresence(system: System, tellScript: (state: string) => vo
     /** Settles as soon as the app is in front. */
     returned: () =>
       new Promise<void>((resolve) => void (inFront() ? resolve() : back.push(resolve))),
-    /** Whether a service of the app runs, as while it records. */
-    isServing: () => services.size > 0,
     begin(service: string) {
       if (system === 'ios') return awakeFor(ASKED_MS);
       services.add(service);

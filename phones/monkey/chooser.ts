@@ -1,5 +1,6 @@
 import { nameOf, propsOf, type View } from '../device/views.ts';
 import type { Role, User } from '../user.ts';
+import { createEvents, type Step } from './events.ts';
 
 const WORDS = [
   ...['', '1', '12', '70', '170', '183', '250', '1.5', '0', '-3', '99999', '۱۲', '07:30', '1:20'],
@@ -11,25 +12,10 @@ const DRAGS = [
 ];
 /** The quickest finger. */
 const WAITS_MS = [300, 300, 300, 300, 600, 600, 1000, 1000, 2000, 5000, 5000, 20_000];
-const AWAY_MS = [1000, 60_000, 3_600_000, 86_400_000];
-const ANSWERS_MS = [50, 300, 3000, 20_000];
-/** What notifications lead to that are pressed. */
-const MESSAGES = [
-  ...[{ screen: 'notifications' }, { type: 'event' }, { type: 'promo' }],
-  ...[
-    { type: 'workout', workout_id: '1' },
-    { type: 'workout', workout_id: '901' },
-  ],
-];
 /** "Close", "cancel", "later", "back", and a press beside the sheet. */
 const LEAVES = /^(بستن|لغو|انصراف|بعداً|بازگشت|)$/;
 /** A server that fails for longer than this only shows the same again. */
 const LONGEST_TROUBLE = 12;
-
-export interface Step {
-  name: string;
-  take: () => unknown;
-}
 
 /** Chooses what to do next. */
 export function createChooser(user: User, role: Role, chance: () => number) {
@@ -39,6 +25,8 @@ export function createChooser(user: User, role: Role, chance: () => number) {
   const presses = new Map<string, number>();
   let trouble = 0;
   line.spread = chance;
+  const events = createEvents(user, one);
+  const { away, message, switchLine, serverIs, answersTake } = events;
 
   /** What was pressed least so far, most of the time. */
   function fresh(views: View[]): View {
@@ -126,31 +114,6 @@ export function createChooser(user: User, role: Role, chance: () => number) {
       ({ tag }) => tag === screen.focused()?.tag,
       (view) => screen.send(view, 'topSubmitEditing', { text: propsOf(view).text ?? '' }),
     );
-  const message = (): Step => {
-    const payload = one(MESSAGES);
-    return {
-      name: `press the message ${JSON.stringify(payload)}`,
-      take: () => user.pressMessage(payload),
-    };
-  };
-  const away = (ms: number): Step => ({ name: `away for ${ms} ms`, take: () => user.putAway(ms) });
-  const switchLine = (): Step => ({
-    name: line.on ? 'lose the line' : 'have a line again',
-    take: () => user.switchLine(!line.on),
-  });
-  const serverIs = (mood: typeof line.mood): Step => ({
-    name: `the server ${mood === 'well' ? 'is well' : mood}`,
-    take() {
-      line.mood = mood;
-    },
-  });
-  const answersTake = (ms: number): Step => ({
-    name: `answers take up to ${ms} ms`,
-    take() {
-      line.answerMs = ms;
-    },
-  });
-
   /** How often each is done in a hundred steps; presses and words take what is left. */
   const others: [often: number, step: () => Step][] = [
     [2, enter],
@@ -160,12 +123,7 @@ export function createChooser(user: User, role: Role, chance: () => number) {
     [3, scroll],
     [1, refresh],
     [7, () => ({ name: 'back', take: user.back })],
-    [1.5, () => away(one(AWAY_MS))],
-    [1, switchLine],
-    [0.2, () => ({ name: 'open the app anew', take: phone.restart })],
-    [0.3, message],
-    [0.3, () => answersTake(one(ANSWERS_MS))],
-    [0.3, () => serverIs(one(['fails', 'loses', 'refuses the session']))],
+    ...events.all,
   ];
 
   function choose(): Step {

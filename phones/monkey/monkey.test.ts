@@ -11,12 +11,12 @@ const SEED = Number(process.env.SEED ?? 1);
 const STEPS = Number(process.env.STEPS ?? 150);
 
 /** Android's way back ends outside the app, wherever the user is. */
-async function demandWayOut({ phone, back, wait, fault }: User): Promise<void> {
-  const { questions, timesLeft, presence } = phone;
+async function demandWayOut({ phone, back, wait, reads, fault }: User): Promise<void> {
+  const { questions, timesLeft } = phone;
   const before = timesLeft();
   for (let tries = 0; tries < 40; tries += 1) {
     // A ride that is recorded keeps its screen.
-    if (presence.isServing()) return;
+    if (reads('recorder.pause') || reads('recorder.finish')) return;
     const answers = Object.values(questions.open.at(-1)?.answers ?? {});
     const answer = answers[(tries >> 1) % answers.length];
     if (answer) answer();
