@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { sleep } from '#/platform/sleep';
 import { rideId } from '#/rides/fileRides';
 import { outbox } from '#/rides/outbox';
 import type { Ride } from '#/rides/ride';
@@ -27,7 +28,7 @@ function openSync(connect: Parameters<typeof createDeviceSync>[0]['connect'] = v
     reached: nothing,
     shelf: {
       hold: nothing,
-      clear: nothing,
+      clear: () => sleep(1),
       park: nothing,
       parked: async () => null,
       drop: nothing,
@@ -102,5 +103,28 @@ test('a watch gets the workouts that were changed during a pause', async () => {
   sync.restore({ ...UNFINISHED, plansPending: false });
   await sync.start({ device: WATCH, resume: true });
   expect(athletes).toEqual([1]);
+  expect(live.get().job.phase).toBe('complete');
+});
+
+test('a press that waits for a run to end begins, also where the last ride arrives just then', async () => {
+  arrive('processing');
+  let hangUp = () => {};
+  const { sync, live, athletes } = openSync(async () => ({
+    device: WATCH,
+    list: async () => [],
+    download: async () => new Uint8Array(),
+    sendWorkout: nothing,
+    close: () => new Promise((resolve) => (hangUp = resolve)),
+  }));
+  sync.restore(UNFINISHED);
+  void sync.start({ device: WATCH });
+  await vi.waitFor(() => expect(live.get().job.phase).toBe('processing'));
+  void sync.pause();
+  const pressed = sync.start({ device: WATCH });
+  arrive('saved');
+  hangUp();
+  await vi.waitFor(() => expect(athletes).toEqual([1, 1]));
+  hangUp();
+  await pressed;
   expect(live.get().job.phase).toBe('complete');
 });

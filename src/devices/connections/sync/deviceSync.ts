@@ -80,17 +80,21 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
   }
 
   /** A press takes the place of what is over, and of what the app only tries by itself. */
-  async function makeRoom({ controller, isOver, done }: Work, isPress: boolean): Promise<void> {
-    const isAttempt = state().reaching && isPress;
-    if (!controller.signal.aborted && !isOver && !isAttempt) return;
-    controller.abort();
-    await done;
+  const givesWay = ({ controller, isOver }: Work, isPress: boolean) =>
+    controller.signal.aborted || isOver || (isPress && state().reaching);
+
+  async function makeRoom(isPress: boolean): Promise<void> {
+    // The end of one may begin another: where its last ride has arrived, what is kept of it goes.
+    while (current && givesWay(current, isPress)) {
+      current.controller.abort();
+      await current.done;
+    }
   }
 
   async function start(request: SyncRequest): Promise<void> {
     // Another athlete may be selected while it waits for its turn.
     const newRecipient = selected;
-    if (current) await makeRoom(current, !request.automatic);
+    await makeRoom(!request.automatic);
     if (current || ended) return;
     await exclusively((work) => {
       const { signal } = work.controller;
@@ -165,7 +169,7 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
     },
     /** Refused while files lie on this phone that the server hasn't got, and during a sync. */
     async forget(device: NearbyDevice, remove: () => Promise<void>): Promise<boolean> {
-      if (current) await makeRoom(current, true);
+      await makeRoom(true);
       if (current || ended) return false;
       let isForgotten = false;
       await exclusively(async () => {
