@@ -6,6 +6,7 @@ const phone = vi.hoisted(() => ({
   locked: false,
   stores: new Map<string, { key?: string; texts: Map<string, string> }>(),
   row: async (): Promise<string | null> => null,
+  writeFailure: '',
 }));
 
 vi.mock('expo-secure-store', () => ({
@@ -20,7 +21,12 @@ vi.mock('expo-crypto', () => ({
   getRandomBytes: (length: number) => crypto.getRandomValues(new Uint8Array(length)),
 }));
 vi.mock('@react-native-async-storage/async-storage', () => ({
-  default: { getItem: () => phone.row() },
+  default: {
+    getItem: () => phone.row(),
+    setItem: async () => {
+      throw new Error(phone.writeFailure);
+    },
+  },
 }));
 vi.mock('react-native-mmkv', () => ({
   existsMMKV: (id: string) => phone.stores.has(id),
@@ -104,4 +110,18 @@ it.each([
     throw new Error(message);
   };
   expect(await asyncStore.get('a').catch(() => 'fails')).toBe(answer);
+});
+
+it.each([
+  ['database or disk is full (code 13 SQLITE_FULL)', 'ENOSPC'],
+  [
+    'Failed to write manifest file.Error Domain=NSCocoaErrorDomain Code=640 "فضای کافی نیست"',
+    'ENOSPC',
+  ],
+  ['attempt to write a readonly database (code 1032)', undefined],
+])('a text that fails with "%s" has the code %s', async (message, code) => {
+  const { asyncStore } = await start();
+  phone.writeFailure = message;
+  const failure = await asyncStore.set('a', 'text').catch((error) => error);
+  expect([failure instanceof Error, failure.code]).toEqual([true, code]);
 });

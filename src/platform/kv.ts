@@ -16,6 +16,7 @@ export interface SyncStore {
 /** The phone's plain asynchronous store. It encrypts nothing: callers do. */
 export interface AsyncStore {
   get(key: string): Promise<string | null>;
+  /** A full phone has the code ENOSPC. */
   set(key: string, text: string): Promise<void>;
   remove(key: string): Promise<void>;
 }
@@ -44,6 +45,9 @@ export function openSyncStore(id: string): SyncStore {
   };
 }
 
+/** As Android's database says it, and iPhones, whose other words are in the user's language. */
+const IS_FULL = /disk is full|no space left|NSCocoaErrorDomain Code=640/i;
+
 const rows: AsyncStore = {
   get: (key) =>
     AsyncStorage.getItem(key).catch((error) => {
@@ -51,7 +55,11 @@ const rows: AsyncStore = {
       if (/CursorWindow/.test(error) && !/allocat/.test(error)) return null;
       throw error;
     }),
-  set: (key, text) => AsyncStorage.setItem(key, text),
+  set: (key, text) =>
+    AsyncStorage.setItem(key, text).catch((error) => {
+      if (!IS_FULL.test(String(error))) throw error;
+      throw Object.assign(new Error('This phone is full'), { code: 'ENOSPC' });
+    }),
   remove: (key) => AsyncStorage.removeItem(key),
 };
 

@@ -239,9 +239,12 @@ test('the progress only climbs, also while the planned workouts are sent', async
   }
 });
 
-test('a full phone is told as such', async () => {
+test.each([
+  ['the rides', () => vi.spyOn(stored, 'set')],
+  ['what is remembered of devices', () => vi.spyOn(texts, 'set')],
+])('a phone without room for %s is told to be full', async (_, spy) => {
   const job = garminOf();
-  const full = vi.spyOn(stored, 'set').mockImplementation(() => {
+  const full = spy().mockImplementation(() => {
     throw Object.assign(new Error('This phone is full'), { code: 'ENOSPC' });
   });
   await job.state().connect(WATCH);

@@ -125,7 +125,9 @@ export async function attemptSync({
       if (checkpoint) checkpoint.device = link.device;
       reveal();
       show({ reaching: false, target: link.device });
-      await host.reached(link);
+      await host.reached(link).catch((error) => {
+        throw new DeviceQueueFailure(error, 'archive');
+      });
     },
   });
 
