@@ -98,10 +98,13 @@ test.each<[string, Partial<SyncState['job']>, Partial<DeviceSyncCheckpoint>, str
 });
 
 test('a watch gets the workouts that were changed during a pause', async () => {
-  arrive('saved');
+  arrive('processing');
   const { sync, live, athletes } = openSync();
   sync.restore({ ...UNFINISHED, plansPending: false });
-  await sync.start({ device: WATCH, resume: true });
+  const resumed = sync.start({ device: WATCH, resume: true });
+  await vi.waitFor(() => expect(live.get().job.phase).toBe('processing'));
+  arrive('saved');
+  await resumed;
   expect(athletes).toEqual([1]);
   expect(live.get().job.phase).toBe('complete');
 });

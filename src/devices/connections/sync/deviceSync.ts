@@ -46,6 +46,22 @@ interface Work {
   isOver: boolean;
 }
 
+/** What a stopped sync has come to once its last ride has arrived; nothing while something is left of it. */
+function endOf(
+  { phase, failedStage, done, plannedTotal, sent }: DeviceSyncJob,
+  { plansPending, workoutIds }: DeviceSyncCheckpoint,
+  counts: ReturnType<typeof countsOf>,
+): DeviceSyncJob | undefined {
+  const haveArrived = done < counts.total && counts.done === counts.total;
+  // What went wrong with the device isn't over, nor has it got what was chosen for it.
+  const isOfDevice = phase === 'error' && failedStage !== 'processing';
+  if (!haveArrived || isOfDevice || workoutIds) return undefined;
+  // Each sync begins with the week's workouts: those that are still to be sent wait for the next.
+  return plansPending
+    ? IDLE_JOB
+    : { ...IDLE_JOB, ...counts, plannedTotal, sent, phase: 'complete' };
+}
+
 /**
  * Syncs the devices of one family and one user, one at a time. What is unfinished is kept until the
  * device is synced again, whatever ended it.
@@ -114,34 +130,37 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
     });
   }
 
-  /** Rides go on without the device: those of a sync that had to stop may all arrive later. */
+  /** Rides go on without the devices: those of syncs that had to stop may all arrive later. */
   function countOn(): void {
-    const { held } = kept;
-    const { target } = state();
-    if (ended || !held || !target || !sameDevice(held.device, target)) return;
-    const count = openCounts(held, owner);
+    if (ended) return;
+    const counted = kept.unfinished.map((checkpoint) => ({
+      checkpoint,
+      count: openCounts(checkpoint, owner),
+    }));
     const recount = () => {
-      const { job } = state();
-      const counts = count();
-      const haveArrived = job.done < job.total && counts.done === counts.total;
-      // What went wrong with the device isn't over, nor has it got what was chosen for it.
-      const isOfDevice = job.phase === 'error' && job.failedStage !== 'processing';
-      if (!haveArrived || isOfDevice || held.workoutIds) show({ job: { ...job, ...counts } });
-      else finish(held, counts);
+      const over = counted.filter(({ checkpoint, count }) => {
+        const { device } = checkpoint;
+        const { target, job, deviceJobs } = state();
+        const isTarget = target !== undefined && sameDevice(device, target);
+        const before = isTarget ? job : (deviceJobs?.[device.id] ?? IDLE_JOB);
+        const counts = count();
+        const end = endOf(before, checkpoint, counts);
+        const now = end ?? { ...before, ...counts };
+        if (isTarget) show({ job: now, ...(end && { error: undefined }) });
+        else if (deviceJobs) show({ deviceJobs: { ...deviceJobs, [device.id]: now } });
+        return end;
+      });
+      if (over.length > 0) void exclusively((work) => putAway(over, work));
     };
     stopCounting = outbox.rides.subscribe(recount);
     recount();
   }
 
-  /** Each sync begins with the week's workouts: those that are still to be sent wait for the next. */
-  function finish(held: DeviceSyncCheckpoint, counts: ReturnType<typeof countsOf>): void {
-    const { plannedTotal, sent } = state().job;
-    const complete = { ...IDLE_JOB, ...counts, plannedTotal, sent, phase: 'complete' } as const;
-    show({ job: held.plansPending ? IDLE_JOB : complete, error: undefined });
-    void exclusively((work) => {
-      work.isOver = true;
-      return kept.letGo(held.device).catch(() => undefined);
-    });
+  async function putAway(over: { checkpoint: DeviceSyncCheckpoint }[], work: Work): Promise<void> {
+    work.isOver = true;
+    for (const { checkpoint } of over) {
+      await kept.letGo(checkpoint.device).catch(() => undefined);
+    }
   }
 
   return {
@@ -149,8 +168,7 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
     /** Shows what was left unfinished. */
     restore(checkpoint: DeviceSyncCheckpoint): void {
       kept.hold(checkpoint);
-      const job: DeviceSyncJob = { ...IDLE_JOB, ...countsOf(checkpoint, owner), phase: 'paused' };
-      show({ target: checkpoint.device, job });
+      show({ target: checkpoint.device, job: { ...IDLE_JOB, phase: 'paused' } });
       countOn();
     },
     /** For whom new syncs are. */

@@ -236,9 +236,9 @@ export function createIgpJob(owner: number | null) {
     const { device, plansPending } = held;
     sync.restore(held);
     show({ saved: device });
-    const { received, total } = countsOf(held, user);
+    const { received, done, total } = countsOf(held, user);
     // What is left to do with them needs no device.
-    if (received === total && !plansPending && !hasNativeIgp(device.name)) {
+    if (received === total && done < total && !plansPending && !hasNativeIgp(device.name)) {
       void sync.start({ device, resume: true, followsOnly: true });
     }
   }

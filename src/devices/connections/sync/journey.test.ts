@@ -226,6 +226,37 @@ test.each([
   },
 );
 
+test('so are those of two watches, whichever was synced last', async () => {
+  const job = garminOf();
+  const phases = () => Object.values(job.state().deviceJobs).map(({ phase }) => phase);
+  await send('POST', '/sandbox/faults', { match: 'POST */upload-fit-file', status: 503 });
+  await job.state().connect(WATCH);
+  await job.state().connect(OLD_WATCH);
+  expect(phases()).toEqual(['error', 'error']);
+  await send('DELETE', '/sandbox/faults');
+  await vi.waitFor(() => expect(phases()).toEqual(['complete', 'complete']), { timeout: 20_000 });
+  await vi.waitFor(() => expect(job.state().busy).toBe(false));
+  expect(job.state().restorable).toBe(false);
+  expect(await job.state().forget(WATCH.id)).toBe(true);
+});
+
+test('so is one whose rides arrived before its devices were asked for after a start', async () => {
+  const job = garminOf();
+  await send('POST', '/sandbox/faults', { match: 'POST */upload-fit-file', status: 503 });
+  await job.state().connect(WATCH);
+  job.end();
+  await send('DELETE', '/sandbox/faults');
+  outbox.pushAll();
+  await vi.waitFor(async () => expect(await imported()).toHaveLength(3), { timeout: 9000 });
+  await vi.waitFor(() => {
+    for (const { stage } of outbox.rides.get().values()) expect(stage).toBe('saved');
+  });
+  outbox.clear();
+  const next = garminOf();
+  await vi.waitFor(() => expect(next.state().job).toMatchObject({ phase: 'complete', done: 3 }));
+  await vi.waitFor(() => expect(next.state()).toMatchObject({ restorable: false, busy: false }));
+});
+
 test('the progress only climbs, also while the planned workouts are sent', async () => {
   const job = garminOf();
   for (const _ of ['with new rides', 'when all are known']) {

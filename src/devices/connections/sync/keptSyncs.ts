@@ -17,7 +17,11 @@ export function createKeptSyncs(
   changed: (held: DeviceSyncCheckpoint | null) => void,
 ) {
   let held: DeviceSyncCheckpoint | null = null;
+  /** Put aside for the sync of another device, since the app started. */
+  let aside: DeviceSyncCheckpoint[] = [];
   const isHeldFor = (device: NearbyDevice) => held !== null && sameDevice(held.device, device);
+  const asideWithout = (device: NearbyDevice) =>
+    aside.filter((other) => !sameDevice(other.device, device));
   const hold = (checkpoint: DeviceSyncCheckpoint | null) => {
     held = checkpoint;
     changed(held);
@@ -26,15 +30,23 @@ export function createKeptSyncs(
     get held() {
       return held;
     },
+    /** All that the phone's rides may still finish. */
+    get unfinished() {
+      return held ? [held, ...aside] : aside;
+    },
     hold,
     of: async (device: NearbyDevice) => (isHeldFor(device) ? held : shelf.parked(device)),
     /** Goes on with this one; that of another device waits until it is there again. */
     async take(checkpoint: DeviceSyncCheckpoint): Promise<void> {
-      if (held && !isHeldFor(checkpoint.device)) await shelf.park(held);
+      const { device } = checkpoint;
+      const before = isHeldFor(device) ? null : held;
+      if (before) await shelf.park(before);
+      aside = [...asideWithout(device), ...(before ? [before] : [])];
       hold(checkpoint);
     },
     save: shelf.hold,
     async letGo(device: NearbyDevice): Promise<void> {
+      aside = asideWithout(device);
       if (isHeldFor(device)) {
         hold(null);
         await shelf.clear();

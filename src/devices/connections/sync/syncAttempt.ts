@@ -36,6 +36,8 @@ export interface SyncState {
   error?: string;
   /** The device that `job` belongs to. */
   target?: NearbyDevice;
+  /** The last one of each device, by its id, where a family shows them all. */
+  deviceJobs?: Record<string, DeviceSyncJob>;
   recipient?: SyncRecipient;
   restorable: boolean;
 }
