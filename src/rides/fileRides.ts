@@ -134,14 +134,14 @@ export function noteOther(id: string): void {
   }
 }
 
-/** Whether the phone still keeps another content under this id. */
-export async function isTaken(id: string, bytes: Uint8Array): Promise<boolean> {
+/** Whether the content that the phone keeps under an id is this one; undefined where it keeps none. */
+export async function isContentOf(id: string, bytes: Uint8Array): Promise<boolean | undefined> {
   await prepareFileRides();
   const nextTurn = takeTurns();
   for (let at = 0; ; at += 1) {
     const kept = opened().get(pieceKey(id, at));
-    if (kept === undefined) return false;
-    if (kept !== toBase64(pieceOf(bytes, at))) return true;
+    if (kept === undefined) return at > 0 || undefined;
+    if (kept !== toBase64(pieceOf(bytes, at))) return false;
     await nextTurn();
   }
 }

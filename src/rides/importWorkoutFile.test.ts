@@ -6,7 +6,7 @@ import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { stored } from '#/platform/recordingStore.fixture';
 import { fileRides, sendFile } from './fileRides';
-import { followWorkoutFile, takeWorkoutFile } from './importWorkoutFile';
+import { followWorkoutFile, leaveWorkoutFile, takeWorkoutFile } from './importWorkoutFile';
 import { outbox } from './outbox';
 
 vi.mock('#/platform/recordingStore', () => import('#/platform/recordingStore.fixture'));
@@ -68,5 +68,11 @@ test('two rides of the same name and size both arrive, the same one only once', 
   const ofText = (text: string) => ({ ...chosen('activity.fit'), blob: new Blob([text]) });
   const ids = [];
   for (const text of ['A', 'B', 'A', 'B']) ids.push(await takeWorkoutFile(ofText(text), 7));
-  expect(ids).toEqual(['7/activity.fit/1', '7/activity-2.fit/1', ids[0], ids[1]]);
+  const [first = '', second] = ['7/activity.fit/1', '7/activity-2.fit/1'];
+  expect(ids).toEqual([first, second, first, second]);
+  // The first arrives, while those of the same choice are still being taken.
+  fileRides.note({ id: first, athleteId: 7, stage: 'saved' });
+  expect(await takeWorkoutFile(ofText('C'), 7)).toBe('7/activity-3.fit/1');
+  leaveWorkoutFile(first);
+  expect(await takeWorkoutFile(ofText('B'), 7)).toBe(second);
 });

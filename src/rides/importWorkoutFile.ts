@@ -2,7 +2,7 @@ import { contentOf } from '#/backend/files/ownFiles';
 import type { Id, SyncedFitFile } from '#/backend/types';
 import type { FormFile } from '#/platform/localFile';
 import { awaitedFiles } from './chosenFiles';
-import { dropFile, fileRides, isTaken, type RideFile, rideId, sendFile } from './fileRides';
+import { dropFile, fileRides, isContentOf, type RideFile, rideId, sendFile } from './fileRides';
 import { outbox } from './outbox';
 import { whenSent, whenSettled } from './settled';
 
@@ -15,22 +15,34 @@ export interface WorkoutImportResult {
 }
 
 /**
+ * Some programs give all rides the same name, and two may have the same size: the second is numbered. One that
+ * the phone has already keeps its number.
+ */
+async function withOwnName(file: RideFile, bytes: Uint8Array): Promise<RideFile> {
+  let free: RideFile | undefined;
+  let numbered = file;
+  for (let number = 2; ; number += 1) {
+    const isSame = await isContentOf(rideId(numbered), bytes);
+    if (isSame) return numbered;
+    // Of the same choice, it has left the phone just now.
+    const isOther = isSame === false || awaitedFiles.has(rideId(numbered));
+    if (!isOther) free ??= numbered;
+    if (free && !fileRides.read(rideId(numbered))) return free;
+    numbered = { ...file, name: file.name.replace(/(\.[^.]*)?$/, `-${number}$1`) };
+  }
+}
+
+/**
  * Takes over a recorded activity that the user has chosen: it reaches the calendar by itself. Whoever takes
  * one follows it, or leaves it.
  */
 export async function takeWorkoutFile(file: FormFile, athleteId: Id): Promise<string> {
   const bytes = await contentOf(file);
   const { name } = file;
-  const about: RideFile = {
-    athleteId: Number(athleteId),
-    name,
-    size: bytes.length,
-    isChosen: true,
-  };
-  // Some programs give all rides the same name, and two may have the same size.
-  for (let number = 2; await isTaken(rideId(about), bytes); number += 1) {
-    about.name = name.replace(/(\.[^.]*)?$/, `-${number}$1`);
-  }
+  const about = await withOwnName(
+    { athleteId: Number(athleteId), name, size: bytes.length, isChosen: true },
+    bytes,
+  );
   const id = rideId(about);
   awaitedFiles.add(id);
   try {
