@@ -2,6 +2,7 @@ import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { fitTimeText } from '#/devices/protocols/fit/fitTime';
 import { files } from '#/platform/files';
 import { hexText } from '#/platform/hash';
+import { takeTurns } from '#/platform/turns';
 import {
   openFileStages,
   prepareFileRides,
@@ -46,10 +47,13 @@ async function moveFiles(folder: string, athleteId: number): Promise<void> {
   const processed = new Set(
     imports.filter(({ status }) => status === 'processed').map((row) => importName(row)),
   );
-  const stages = openFileStages(athleteId);
+  const nextTurn = takeTurns();
+  const found: { path: string; about: RideFile; isThere: boolean }[] = [];
+  const done: string[] = [];
   let isEmptied = true;
   for (const device of await files.list(folder)) {
     for (const file of await files.list(`${folder}/${device}`)) {
+      await nextTurn();
       const path = `${folder}/${device}/${file}`;
       const name = nameOf(device, file);
       const startedAt = startOfName(name);
@@ -61,13 +65,18 @@ async function moveFiles(folder: string, athleteId: number): Promise<void> {
         continue;
       }
       const isDone = row !== undefined || processed.has(name.toLowerCase());
-      // Its device still has it, and the server's list can't always be read.
-      if (isDone) stages.finish([rideId(about)]);
+      if (isDone) done.push(rideId(about));
       // Devices write so many bytes a second: the size alone counts where nothing tells the start.
       const isThere = isDone || (!startedAt && known.hasSize(about.size));
-      if (!isThere && file.endsWith('.fit')) await moveFile(path, about, isCurrent);
-      await files.remove(path);
+      found.push({ path, about, isThere });
     }
+  }
+  // Their devices still have them, and the server's list can't always be read.
+  openFileStages(athleteId).finish(done);
+  for (const { path, about, isThere } of found) {
+    await nextTurn();
+    if (!isThere && path.endsWith('.fit')) await moveFile(path, about, isCurrent);
+    await files.remove(path);
   }
   if (isEmptied) await files.remove(folder);
 }
