@@ -1,6 +1,7 @@
 import { newerWatch } from '../sandbox/radio/garmin/newerWatch.ts';
 import { bikeComputer } from '../sandbox/radio/igpsport/wholeFrames.ts';
 import type { Peer } from '../sandbox/radio/peer.ts';
+import { rideFile, stampOf } from '../sandbox/radio/rides.ts';
 import { ring } from '../sandbox/radio/ring/ring.ts';
 import { evenRide, strap } from '../sandbox/radio/sensors.ts';
 import type { System } from './device/system.ts';
@@ -135,14 +136,18 @@ export async function lastYearsPhone(system: System, role: 'athlete' | 'admin' =
   const list = asTexts({ recording_sessions: rides.map((ride) => ride.session) });
   stores.set('recording-storage', new Map([...list, ...rides.flatMap((ride) => ride.texts)]));
 
+  // It never reached the server, and its bike computer is sold.
+  const ride = rideFile(200, 45);
+  const folder = `device-workouts/${user.id}/ble-${Buffer.from('C0:99').toString('hex')}`;
   const files = {
+    [`files/${folder}/${stampOf(ride)}.fit`]: ride.file,
     'files/.xelto-auth-session-v3.json': JSON.stringify(session),
     'files/blood.pdf': 'a report',
     'cache/XELTO-2026-12-30T06-07-08-090-.gpx': 'a route',
     ...(system === 'android' && { 'files/ota/.native_version': '3.12.40' }),
   };
-  for (const [path, text] of Object.entries(files)) {
-    phone.files.contents.set(`file:///${path}`, new TextEncoder().encode(text));
+  for (const [path, content] of Object.entries(files)) {
+    phone.files.contents.set(`file:///${path}`, Buffer.from(content));
   }
   phone.restart();
   return phone;

@@ -7,6 +7,7 @@ import { createUser, wordsOf } from './user.ts';
 
 it.each(systems)('finds all that the version before it has left on %s', async (system) => {
   const phone = await lastYearsPhone(system);
+  const ofComputer = [...phone.files.contents.keys()].find((path) => path.endsWith('.fit'));
   const { files, kept, line, ask, screen } = phone;
   const user = createUser(phone);
   const { press, answer, shown, button, wait, switchLine } = user;
@@ -52,10 +53,12 @@ it.each(systems)('finds all that the version before it has left on %s', async (s
   const [checkin] = (await ask('GET', '/mobile/me/daily-checkins')).body.data.data;
   expect(checkin).toMatchObject({ local_date: '2027-01-02', answers: { energy: 3 } });
   const { items } = (await ask('GET', '/mobile/workout/synced-fit-files')).body.data;
-  const names = items.map(({ filename }: { filename: string }) => filename.split('-')[0]);
-  expect(names).toEqual(expect.arrayContaining(['recording', 'garmin', 'igpsport']));
+  const names: string[] = items.map(({ filename }: { filename: string }) => filename);
+  expect(names).toContain(`igpsport-${ofComputer?.split('/').at(-1)}`);
+  const kinds = names.map((name) => name.split('-')[0]);
+  expect(kinds).toEqual(expect.arrayContaining(['recording', 'garmin', 'igpsport']));
   expect(line.sent.some(({ what }) => what.endsWith('/health/ring/records'))).toBe(true);
-  const left = [...files.contents.keys()].filter((path) => /\.(pdf|gpx)$/.test(path));
+  const left = [...files.contents.keys()].filter((path) => /\.(pdf|gpx|fit)$/.test(path));
   expect(left).toEqual([]);
 });
 
