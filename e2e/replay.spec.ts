@@ -1,71 +1,12 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
-import { Store } from '../sandbox/data/store.ts';
-import type { ScreenName, ScreenParams, TabName } from '../src/shell/navigation/routeParams.ts';
+import type { ScreenName } from '../src/shell/navigation/routeParams.ts';
 import { expect, test } from './fixtures.ts';
-import { enter, openRoute, people, personOf, type reader } from './people.ts';
-import { lastRide } from './rides.ts';
+import { enter, openRoute, type reader } from './people.ts';
 import { textsOf } from './texts.ts';
-
-const { athlete, coach } = people;
-const store = new Store(1);
-const trained = personOf(store.links.find(({ coachId }) => coachId === coach.id)?.athleteId ?? 0);
-const own = <Entry extends { user_id: number }>(entries: Map<unknown, Entry>) =>
-  [...entries.values()].findLast(({ user_id }) => user_id === athlete.id) as Entry;
-const day = { year: 1404, month: 1, day: 5 };
+import { textsInFront, visits } from './visits.ts';
 
 type App = ReturnType<typeof reader>;
-type Visits = {
-  [Name in ScreenName]: [TabName, ScreenParams[Name]?];
-};
-
-const visits: Visits = {
-  health: ['homeTab'],
-  athleteDetails: ['homeTab', { athlete: trained }],
-  athletePerformanceCurve: ['homeTab', { athleteId: athlete.id }],
-  PowerZone: ['homeTab'],
-  HeartZone: ['homeTab'],
-  SpeedZone: ['homeTab'],
-  readinessChart: ['homeTab'],
-  trainingLoadChart: ['homeTab'],
-  distanceChart: ['homeTab'],
-  durationChart: ['homeTab'],
-  calendar: ['calendarStack'],
-  event: ['calendarStack', { code: own(store.events).id }],
-  metric: ['calendarStack', { code: own(store.metricSets).unique_code, ...day }],
-  metricTrends: ['calendarStack'],
-  metricForm: ['calendarStack'],
-  eventForm: ['calendarStack'],
-  add: ['calendarStack'],
-  workout: ['calendarStack', { id: lastRide().id }],
-  workoutForm: ['calendarStack', { data: { route: 'workout', id: lastRide().id } }],
-  comment: ['calendarStack', { data: lastRide().id }],
-  notification: ['calendarStack'],
-  aiAssistant: ['calendarStack'],
-  textForm: ['calendarStack'],
-  notes: ['calendarStack', { id: own(store.notes).id, ...day }],
-  library: ['calendarStack'],
-  upcoming: ['calendarStack', { data: [] }],
-  recordWorkout: ['calendarStack'],
-  recordSummary: ['calendarStack', { history: true }],
-  comparison: ['calendarStack', { workoutAId: lastRide().id }],
-  batchComparison: ['calendarStack'],
-  chart: ['charts'],
-  records: ['records'],
-  atp: ['atp'],
-  setting: ['setting'],
-  athleteSettings: ['setting'],
-  connections: ['setting'],
-  appearance: ['setting'],
-  language: ['setting'],
-  sensorPair: ['setting'],
-  account: ['setting'],
-  notificationSetting: ['setting'],
-  settingZones: ['setting'],
-  SettingMetrics: ['setting'],
-  // In front from the start, it has to be opened from elsewhere.
-  homeDashboard: ['homeTab'],
-};
 
 const { version } = JSON.parse(readFileSync('package.json', 'utf8'));
 const ownWords = [...Object.values(textsOf('fa')), version];
@@ -74,24 +15,17 @@ const ownWords = [...Object.values(textsOf('fa')), version];
 async function recordedTexts(page: Page, open: () => Promise<void>): Promise<string[]> {
   const before = await page.locator(':not([inert] *)[data-replay=hidden]').first().elementHandle();
   await open();
-  const texts = await page.waitForFunction((left) => {
-    const isInFront = (part: Element | null) =>
-      part?.checkVisibility() === true && !part.closest('[inert], script, noscript');
-    if (isInFront(left as Element)) return null;
-    if ([...document.querySelectorAll('[aria-busy=true]')].some(isInFront)) return null;
-    const recorded: string[] = [];
-    let isDrawn = false;
-    const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
-    for (let node = walker.nextNode(); node; node = walker.nextNode()) {
-      // Icons are letters of fonts of their own.
-      const text = (node.nodeValue ?? '').replace(/\p{Co}/gu, '').trim();
-      if (!text || !isInFront(node.parentElement)) continue;
-      if (node.parentElement?.closest('[data-replay=hidden]')) isDrawn = true;
-      else recorded.push(text);
-    }
-    return isDrawn ? recorded : null;
-  }, before);
-  return (await texts.jsonValue()) ?? [];
+  await page.waitForFunction(
+    (left) => !left?.checkVisibility() || left.closest('[inert]') !== null,
+    before,
+  );
+  let texts: Awaited<ReturnType<typeof textsInFront>> = [];
+  const isDrawn = async () => {
+    texts = await textsInFront(page);
+    return texts.some(({ recorded }) => !recorded);
+  };
+  await expect.poll(isDrawn, { intervals: [50] }).toBe(true);
+  return texts.flatMap(({ text, recorded }) => (recorded ? text : []));
 }
 
 async function recordedData(page: Page, { notices }: App, screens: string[]) {

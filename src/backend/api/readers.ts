@@ -67,6 +67,14 @@ export function answerList(answer: Maybe<Answer<unknown>>, key?: string): unknow
   return recordsOf(candidates.find((each) => listIn(each)) as object[]);
 }
 
+/** The list that the payload is, with its holes: for those in which places count. */
+export const answerRows = <Item>(
+  answer: Maybe<Answer<Item[]>>,
+): readonly (Item | null)[] | undefined =>
+  places(answer)
+    .map((place) => listIn<Item | null>(place))
+    .find((list) => list !== undefined);
+
 /** Whether there is a list, if only an empty one: without any, nothing is known. */
 export const hasList = <T>(answer: Answer<T>, key?: keyof T & string): boolean =>
   places(answer).some(

@@ -1,5 +1,5 @@
 import { ApiService } from '#/backend/api/apiService';
-import { listIn } from '#/backend/api/readers';
+import { answerRows } from '#/backend/api/readers';
 import { isStoredCopy } from '#/backend/storage/offlineReads';
 import type { Answer, CalendarDayExtra, CalendarDayItem, Id, WorkoutRecord } from '#/backend/types';
 import type { CalendarMonth } from '#/locale/dayNumbers';
@@ -121,7 +121,7 @@ export class CalendarMonths {
     });
     // What is shown already is no older than the phone's copy.
     const onCached = (copy: DaysAnswer) => {
-      if (!this.knows(month) && listIn(copy?.data)) this.accept(month, load, copy);
+      if (!this.knows(month) && answerRows(copy)) this.accept(month, load, copy);
     };
     try {
       const options = { onCached, force };
@@ -134,7 +134,7 @@ export class CalendarMonths {
 
   private accept(month: CalendarMonth, load: Load, answer: DaysAnswer): void {
     if (load.ended || !this.isCurrent()) return;
-    const entries = listIn<CalendarDayExtra>(answer?.data);
+    const entries = answerRows<CalendarDayExtra>(answer);
     if (!entries) throw new Error('Invalid calendar response');
     const key = calendarMonthKey(month);
     const known = this.months.get(key);

@@ -45,9 +45,6 @@ function seasonEvents(candidates: readonly unknown[]): SeasonEvent[] {
   return [...byId.values()];
 }
 
-export const extractCalendarDays = (body: Body<CalendarDayExtra[]>): CalendarDayExtra[] =>
-  answerList(body);
-
 /** The races of an events answer; without any, those of the calendar's days. */
 export function extractSeasonEvents(
   events: Body<CalendarEvent[]>,
@@ -57,7 +54,7 @@ export function extractSeasonEvents(
   const named = answerList(events as Body<{ events?: CalendarEvent[] }>, 'events');
   const found = seasonEvents(list.length > 0 ? list : named);
   if (found.length > 0) return found;
-  return seasonEvents(extractCalendarDays(calendar).flatMap((day) => recordsOf(day.events)));
+  return seasonEvents(answerList(calendar).flatMap((day) => recordsOf(day.events)));
 }
 
 export const extractCreatedSeasonEvent = (body: Body<CalendarEvent>): SeasonEvent | null =>

@@ -42,7 +42,7 @@ it('reads a season in parts up to today, and keeps its days when that fails late
 
 it('takes days without a date by their places', async () => {
   const read = vi.spyOn(ApiService, 'getCalenderEvents');
-  read.mockImplementation(async (_, from) => ({ data: [{ day: from }, {}, {}] }));
+  read.mockImplementation(async (_, from) => ({ data: [{ day: from }, null as never, {}] }));
   const { result } = season(3);
   await waitFor(() => expect(result.current.days?.size).toBe(3));
 });

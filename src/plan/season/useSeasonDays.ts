@@ -1,7 +1,7 @@
 import { ApiService } from '#/backend/api/apiService';
+import { answerRows } from '#/backend/api/readers';
 import type { CalendarDayExtra, Id } from '#/backend/types';
 import { useAnswer } from '#/shell/requests/useAnswer';
-import { extractCalendarDays } from '../model/events';
 import { addDaysISO } from '../model/planDays';
 import { NO_DAYS, type SeasonDays, seasonDays } from './weekLoad';
 
@@ -19,10 +19,10 @@ async function readDays(
     signal.throwIfAborted();
     const end = addDaysISO(from, WINDOW - 1);
     const answer = await ApiService.getCalenderEvents(userId, from, end < last ? end : last);
-    const found = extractCalendarDays(answer);
+    const found = answerRows<CalendarDayExtra>(answer) ?? [];
     // Every day of a range comes back, in order, also the empty ones.
     if (found.length === 0) throw new Error('The calendar has no days');
-    days.push(...found.map((day, at) => ({ ...day, day: day.day ?? addDaysISO(from, at) })));
+    days.push(...found.map((day, at) => ({ ...day, day: day?.day ?? addDaysISO(from, at) })));
   }
   return seasonDays(days);
 }
