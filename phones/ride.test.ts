@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest';
+import { fullName, type Person, samplePeople } from '../sandbox/data/people.ts';
 import { systems } from './device/system.ts';
 import { arrived, endRide, MINUTE_MS, rider, startRide } from './rider.ts';
+import { signedIn } from './user.ts';
 
 it.each(systems)('records half an hour behind the locked screen of %s', async (system) => {
   const user = await rider(system);
@@ -104,4 +106,40 @@ it('records on every new iPhone that a backup is put on', async () => {
     user.phone.restart();
     await user.signIn();
   }
+});
+
+it.each(systems)('begins none on %s while an older one opens', async (system) => {
+  const user = await rider(system);
+  const { press, answer, wait, phone, button } = user;
+  await startRide(user);
+  await wait(MINUTE_MS);
+  phone.restart();
+  await press('tabs.record');
+  await press('recorder.start');
+  await answer('recorder.unfinished.title', 'recorder.unfinished.review');
+  await press('recordSummary.save');
+  expect((await arrived(user)).length).toBeGreaterThan(50);
+  await user.back();
+  await user.shown('The recorder', () => button('recorder.start'));
+});
+
+it('offers a coach what was cut off for an athlete, and saves it for that one', async () => {
+  const user = await signedIn('android', { role: 'coach' });
+  const { press, answer, shown, phone } = user;
+  const [first, other] = samplePeople().filter(({ role }) => role === 'athlete') as [
+    Person,
+    Person,
+  ];
+  await press('tabs.record');
+  await press(fullName(first));
+  await press(fullName(other));
+  await press('recorder.start');
+  await user.wait(MINUTE_MS);
+  phone.restart();
+  await press('tabs.record');
+  await answer('recorder.unfinished.title', 'recorder.unfinished.review');
+  await press('recordSummary.save');
+  const isRide = ({ what }: { what: string }) => what.endsWith('/from-recording');
+  const { body } = await shown('The ride', () => phone.line.sent.find(isRide));
+  expect((body as FormData).get('user_id')).toBe(String(other.id));
 });
