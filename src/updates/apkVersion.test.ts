@@ -10,6 +10,7 @@ import {
   refreshApkVersionCheck,
   resetApkVersionCheckCache,
 } from './apkVersion';
+import { APK_VERSION_NAME } from './otaVersion';
 
 const phone = vi.hoisted(() => ({ platformName: 'android' }));
 vi.mock('#/platform/device', () => phone);
@@ -35,8 +36,8 @@ afterAll(() => files.remove(files.documents ?? ''));
 test.each([
   ['3.14.80\n', '3.14.78', '3.14.80'],
   ['3.14-beta', '3.14.78', '3.14.78'],
-  [null, 'unknown', '3.14.76'],
-  [null, null, '3.14.76'],
+  [null, 'unknown', APK_VERSION_NAME],
+  [null, null, APK_VERSION_NAME],
 ])('the launcher says %j, the package %j: installed is %s', async (launcher, own, version) => {
   if (launcher) await files.writeText(nativeVersion, launcher);
   vi.spyOn(nativeModules, 'ownNativeModule').mockReturnValue(
@@ -48,14 +49,14 @@ test.each([
 test('what an older package has left says nothing of the one whose own script runs', async () => {
   await files.writeText(nativeVersion, '3.12.40');
   vi.mocked(runsPackageScript).mockReturnValueOnce(true);
-  expect(await getInstalledApkVersion()).toBe('3.14.76');
+  expect(await getInstalledApkVersion()).toBe(APK_VERSION_NAME);
 });
 
 test('one check serves everyone until it failed or is asked for anew', async () => {
   ask.mockResolvedValueOnce({ ...due, needs_update: 'yes' as never }).mockResolvedValue(due);
   const both = [checkApkUpdateOnce(), checkApkUpdateOnce()];
   expect(await Promise.all(both)).toEqual([null, null]);
-  const expected = { result: due, currentVersion: '3.14.76' };
+  const expected = { result: due, currentVersion: APK_VERSION_NAME };
   expect(await checkApkUpdateOnce()).toEqual(expected);
   expect(await checkApkUpdateOnce()).toEqual(expected);
   expect(ask).toHaveBeenCalledTimes(2);

@@ -7,6 +7,11 @@ import { sha256Hex } from '#/platform/hash';
 import { type Answer, type Bench, bundleArchive, openBench } from './otaBench.fixture';
 import { formatOtaVersionLabel } from './otaEngine';
 
+vi.mock('./otaVersion', async (original) => ({
+  ...(await original<object>()),
+  APK_VERSION_NAME: '3.14.76',
+}));
+
 let bench: Bench;
 let recording = 'idle';
 

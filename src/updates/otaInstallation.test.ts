@@ -1,6 +1,11 @@
 // @vitest-environment node
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type Bench, bundleArchive, dyingPhone, openBench } from './otaBench.fixture';
+
+vi.mock('./otaVersion', async (original) => ({
+  ...(await original<object>()),
+  APK_VERSION_NAME: '3.14.76',
+}));
 
 let bench: Bench;
 beforeEach(async () => {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { APP_VERSION } from '#/backend/config';
 import build from '../../app.config';
 import {
   APK_VERSION_NAME,
@@ -7,6 +8,7 @@ import {
   encodeOtaVersion,
   formatSemVer,
   getVersionBaseline,
+  isNewerVersion,
   isOtaBaselineCompatible,
 } from './otaVersion';
 
@@ -52,4 +54,8 @@ test('the native build has the version that the script was made for, and its num
   const number = encodeAppVersion(APK_VERSION_NAME);
   expect(build.version).toBe(APK_VERSION_NAME);
   expect([build.android?.versionCode, Number(build.ios?.buildNumber)]).toEqual([number, number]);
+});
+
+test('the script says a version that isn’t older than the build it comes in', () => {
+  expect(isNewerVersion(String(build.version), APP_VERSION)).toBe(false);
 });

@@ -6,6 +6,7 @@ import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vites
 import { t, textFor } from '#/locale/translate';
 import type { NetworkState } from '#/platform/network';
 import { sleep } from '#/platform/sleep';
+import { APP_VERSION } from '../config';
 import { clearAuthSession, isUnauthorizedError, persistAuthToken } from '../session/authSession';
 import { readFreshness } from '../storage/offlineReads';
 import { onHttpFailure, sendHttp } from './client';
@@ -130,7 +131,7 @@ describe('what the server receives', () => {
       accept: 'application/json',
       authorization: `Bearer ${TOKEN}`,
       'cache-control': 'no-cache',
-      'x-app-version': '3.14.76',
+      'x-app-version': APP_VERSION,
       'accept-language': 'fa',
       'x-app-locale': 'fa',
       'x-app-platform': 'android',

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { APP_VERSION } from '#/backend/config';
 import { DebugLogger } from '#/backend/services/logger';
 import { runSignOutStep } from '#/backend/session/signOutSteps';
 import { startRecordingDiagnostics, updateRecordingDiagnostics } from './recordingDiagnostics';
@@ -30,7 +31,7 @@ vi.mock('#/platform/nativeModules', () => ({
   }),
 }));
 
-const context = (r: string) => JSON.stringify({ u: 7, s: '1_7', r, t: 90, v: '3.14.76' });
+const context = (r: string) => JSON.stringify({ u: 7, s: '1_7', r, t: 90, v: APP_VERSION });
 const settle = () => new Promise((resolve) => setTimeout(resolve, 5));
 
 beforeEach(() => void Object.assign(phone, { contexts: [], exit: null }));
@@ -76,7 +77,7 @@ it('keeps the context for reports until the finish or the sign-out', async () =>
   const running = { u: 7, s: '1_7', r: 'recording', t: 15 } as const;
   updateRecordingDiagnostics(running);
   updateRecordingDiagnostics(running);
-  expect(phone.contexts).toEqual([JSON.stringify({ ...running, v: '3.14.76' })]);
+  expect(phone.contexts).toEqual([JSON.stringify({ ...running, v: APP_VERSION })]);
   expect(kept).toHaveBeenCalledTimes(2);
   await runSignOutStep('analytics', { expired: false });
   expect(kept).toHaveBeenLastCalledWith(null);
