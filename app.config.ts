@@ -4,6 +4,7 @@ import {
   AndroidConfig,
   withAndroidManifest,
   withAppBuildGradle,
+  withGradleProperties,
   withInfoPlist,
   withMainActivity,
 } from 'expo/config-plugins';
@@ -48,6 +49,23 @@ const inSystemDialogs = (uses: (typeof USES)['en']) => ({
   },
 });
 
+/** What the app sends to its server, and needs there. In the App Store the publisher states the same. */
+const SENT = [
+  'PreciseLocation',
+  'Fitness',
+  'Health',
+  'Name',
+  'PhoneNumber',
+  'EmailAddress',
+  'PhotosorVideos',
+  'AudioData',
+].map((type) => ({
+  NSPrivacyCollectedDataType: `NSPrivacyCollectedDataType${type}`,
+  NSPrivacyCollectedDataTypeLinked: true,
+  NSPrivacyCollectedDataTypeTracking: false,
+  NSPrivacyCollectedDataTypePurposes: ['NSPrivacyCollectedDataTypePurposeAppFunctionality'],
+}));
+
 const [major = 0, minor = 0, patch = 0] = version.split('.').map(Number);
 /** As updates count versions. Phones and stores take a build only over one with a lower number. */
 const BUILD = major * 10_000 + minor * 100 + patch;
@@ -70,6 +88,7 @@ const config: ExpoConfig = {
     appleTeamId: process.env.APPLE_TEAM_ID || undefined,
     buildNumber: String(BUILD),
     supportsTablet: false,
+    privacyManifests: { NSPrivacyCollectedDataTypes: SENT },
     infoPlist: {
       // The cues of a workout sound behind a locked screen too.
       UIBackgroundModes: ['audio'],
@@ -88,12 +107,8 @@ const config: ExpoConfig = {
       'android.permission.FOREGROUND_SERVICE_CONNECTED_DEVICE',
       'android.permission.WAKE_LOCK',
     ],
-    blockedPermissions: [
-      // An app that names it may open the phone's camera only after asking for it.
-      'android.permission.CAMERA',
-      // Developers alone see something over other apps, and their builds name it themselves.
-      'android.permission.SYSTEM_ALERT_WINDOW',
-    ],
+    // An app that names it may open the phone's camera only after asking for it.
+    blockedPermissions: ['android.permission.CAMERA'],
     // Values are encrypted under a key that stays on the phone: a backup could never be read.
     allowBackup: false,
     adaptiveIcon: {
@@ -165,14 +180,19 @@ const PACKAGE_MANIFEST = 'node_modules/expo-notifications/android/src/main/Andro
 const NOTIFICATION = 'expo.modules.notifications.NOTIFICATION_EVENT';
 
 withAndroidManifest(config, (built) => {
-  for (const { $ } of built.modResults.manifest['uses-permission'] ?? []) {
+  const { manifest } = built.modResults;
+  // Developers alone see something over other apps. Their builds name it themselves, unless it is blocked.
+  manifest['uses-permission'] = manifest['uses-permission']?.filter(
+    ({ $ }) => $['android:name'] !== 'android.permission.SYSTEM_ALERT_WINDOW',
+  );
+  for (const { $ } of manifest['uses-permission'] ?? []) {
     // Packages that only look for sensors need the place on old systems alone. Recordings always do.
     if (/ACCESS_\w+_LOCATION/.test($['android:name'])) {
       Object.assign($, { 'tools:remove': 'android:maxSdkVersion' });
     }
   }
   // That for Bluetooth declares the place a second time, up to Android 11: the store takes no such app.
-  for (const { $ } of built.modResults.manifest['uses-permission-sdk-23'] ?? []) {
+  for (const { $ } of manifest['uses-permission-sdk-23'] ?? []) {
     $['tools:node'] = 'remove';
   }
   // Android makes the window anew for whatever isn't named, and what was typed there is gone.
@@ -205,6 +225,12 @@ withAndroidManifest(config, (built) => {
 
 withAppBuildGradle(config, (built) => {
   built.modResults.contents += "\napply from: '../../native/android/app.gradle'\n";
+  return built;
+});
+
+withGradleProperties(config, (built) => {
+  // The package for session replay may share its name with the library that it brings: a warning, no error.
+  built.modResults.push({ type: 'property', key: 'android.uniquePackageNames', value: 'false' });
   return built;
 });
 
