@@ -8,6 +8,9 @@ const unasked = { ...permission, status: 'undetermined', granted: false };
 const refused = { ...permission, status: 'denied', granted: false };
 const blocked = { ...refused, canAskAgain: false };
 
+/** An iPhone's own numbers for what is allowed of notifications. */
+const IPHONE_STATUS = new Map([unasked, refused, granted].map((each, status) => [each, status]));
+
 const ANDROID_ANSWERS = ['granted', 'denied', 'never_ask_again'];
 const PRECISE_PLACE = 'android.permission.ACCESS_FINE_LOCATION';
 
@@ -66,6 +69,14 @@ export function createPermissions(system: System, questions: Questions, allowed:
     return Object.fromEntries(names.map((name) => [name, stateOf(name)]));
   }
 
+  async function notificationState() {
+    if (system === 'android') {
+      return stateOf('android.permission.POST_NOTIFICATIONS') === 'granted' ? granted : refused;
+    }
+    const state = await notifications.get();
+    return { ...state, ios: { status: IPHONE_STATUS.get(state) } };
+  }
+
   return {
     forPlaces: {
       getForegroundPermissions: place.get,
@@ -77,7 +88,7 @@ export function createPermissions(system: System, questions: Questions, allowed:
         requestRecordingPermissionsAsync: microphone.request,
       },
       ExpoNotificationPermissionsModule: {
-        getPermissionsAsync: notifications.get,
+        getPermissionsAsync: notificationState,
         requestPermissionsAsync: notifications.request,
       },
       ExponentImagePicker: {
