@@ -29,15 +29,17 @@ export const isTypingInScreen = (key?: string): boolean =>
 
 /**
  * Goes to a tab, after a question for each unsaved form that is lost on the way: those of the tab
- * that is left and, when the new one returns to its first screen, those that lie there. Screens
- * hear nothing of either, so nobody else could ask.
+ * that is left and, when the new one returns to its first screen, those that lie there, from the top
+ * down. Screens hear nothing of either, so nobody else could ask.
  */
 export function leaveForTab(tab: string, returns: boolean, go: () => void): void {
-  const lost = [...forms].find((form) => {
-    if (form.routeKey === undefined) return false;
-    const holder = tabOf(form.routeKey);
-    return holder === tab ? returns : holder === focusedTab();
-  });
+  const screens = tabsState()?.routes.flatMap(({ key, name, state }) =>
+    (name === tab ? returns : name === focusedTab())
+      ? [key, ...(state?.routes ?? []).map((route) => route.key)]
+      : [],
+  );
+  const top = screens?.findLast((screen) => isTypingInScreen(screen));
+  const lost = [...forms].find(({ routeKey }) => top && routeKey === top);
   if (!lost) {
     go();
     return;
@@ -88,8 +90,3 @@ export function leaveForAthlete(athleteId: Id, go: () => void): void {
     leaveForAthlete(athleteId, go);
   });
 }
-
-const tabOf = (routeKey: string): string | undefined =>
-  tabsState()?.routes.find(
-    ({ key, state }) => key === routeKey || state?.routes.some((route) => route.key === routeKey),
-  )?.name;

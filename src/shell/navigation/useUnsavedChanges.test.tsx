@@ -21,6 +21,7 @@ function Form() {
     'the calendar tab': () => navigate(navigation, 'calendar', undefined, 'calendarStack'),
     'another tab': () => navigate(navigation, 'homeDashboard', undefined, 'homeTab'),
     'on to a note': () => open('notes', { id: 1, year: 1403, month: 1, day: 5 }),
+    'on to a workout': () => open('add'),
     'sign-in': () => resetStack(navigationRef, 'splash'),
     saved: () => leaveSaved(back),
   };
@@ -36,9 +37,11 @@ function Form() {
   );
 }
 
+/** In the screen that was opened last. */
+const field = () => screen.getAllByLabelText<HTMLInputElement>('Text').at(-1) as HTMLInputElement;
 const type = (value: string) =>
-  act(async () => void fireEvent.change(screen.getByLabelText('Text'), { target: { value } }));
-const press = (name: string) => act(async () => screen.getByText(name).click());
+  act(async () => void fireEvent.change(field(), { target: { value } }));
+const press = (name: string) => act(async () => screen.getAllByText(name).at(-1)?.click());
 /** Answers the question that stands, whose first choice is to stay. */
 const answer = (choice: 0 | 1) =>
   act(async () => vi.mocked(systemAlert).mock.lastCall?.[2]?.[choice]?.onPress?.());
@@ -59,7 +62,7 @@ const FORM = 'calendarStack › calendar › textForm';
 
 beforeEach(async () => {
   vi.mocked(systemAlert).mockReset();
-  await showInTabs({ textForm: Form, notes: Note }, 'textForm');
+  await showInTabs({ textForm: Form, notes: Note, add: Form }, 'textForm');
   expect(place()).toBe(FORM);
 });
 
@@ -117,6 +120,23 @@ test('what a saved form was begun in ends with it, and other changes below don�
   expect(place()).toBe('calendarStack › calendar');
   expect(systemAlert).toHaveBeenCalledOnce();
 });
+
+test.each(['calendar', 'the calendar tab', 'another tab'])(
+  'of two forms on the way to "%s" the lower one is kept, and asked about again',
+  async (way) => {
+    await type('Tired');
+    await press('on to a workout');
+    await type('Hills');
+    await press(way);
+    await answer(1);
+    await answer(0);
+    expect(place()).toBe(FORM);
+    expect(field().value).toBe('Tired');
+    await press(way);
+    expect(systemAlert).toHaveBeenCalledTimes(3);
+    expect(place()).toBe(FORM);
+  },
+);
 
 test('a question that outlives the form leads nowhere', async () => {
   await type('Tired');

@@ -9,7 +9,7 @@ import { holdAthlete, holdForm } from './unsavedForms';
 
 type Leave = () => void;
 
-/** The keys of the screens that a save ends: the form's own, and the one that it was begun in. */
+/** The keys of the screens with nothing left to be asked about: what was in them is saved, or given up. */
 let ending: readonly string[] = [];
 
 function endWith(screens: readonly string[], leave: Leave): void {
@@ -61,15 +61,15 @@ export function useUnsavedChanges(
   /** Leaves at once, or when the user has agreed to lose the changes. */
   const requestLeave = useCallback(
     (leave: Leave): void => {
-      const saved = ending;
+      const settled = ending;
       const answer = (agreed: boolean) => {
         asking.current = false;
         // Its save has arrived, and the form is gone.
         if (allowed.current) return;
         allowed.current = agreed;
-        if (agreed) endWith(saved, leave);
-        // What lies in front of it is stored: nobody is to save that once more.
-        else if (saved.length > 0) endWith(saved, () => uncover(navigation, routeKey));
+        if (agreed) endWith([...settled, routeKey], leave);
+        // Nobody is to go on in what lies in front of it: it would be saved twice, or go unasked.
+        else if (settled.length > 0) endWith(settled, () => uncover(navigation, routeKey));
       };
       if (!dirty || allowed.current || ending.includes(routeKey)) leave();
       else if (!asking.current) {
