@@ -78,10 +78,6 @@ export const otherReactNativeModules = (system: System, version: AndroidVersion)
   ...Object.fromEntries([...MAP, ...MORE_OF_MAP].map((name) => [`MLRN${name}Module`, map])),
   NativeAnimatedModule: animated,
   NativeAnimatedTurboModule: animated,
-  NativeIdleCallbacksCxx: quiet({
-    requestIdleCallback: (work: (idle: object) => void) =>
-      setTimeout(() => work({ didTimeout: false, timeRemaining: () => 20 })),
-  }),
   NativeMicrotasksCxx: { queueMicrotask },
   NativePerformanceCxx: quiet({ now }),
   NativeReactNativeFeatureFlagsCxx: new Proxy({}, { has: () => true, get: () => () => false }),

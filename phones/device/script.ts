@@ -3,6 +3,7 @@ import { createContext, Script } from 'node:vm';
 import { dateOf, now } from './clock.ts';
 import { type Modules, NativeObject, SharedObject, standIns } from './nativeObjects.ts';
 import type { Presence } from './presence.ts';
+import { quiet } from './reactNativeModules.ts';
 import type { Screen } from './screen.ts';
 import type { Fail, Settings, System, Tell } from './system.ts';
 import { createTimers } from './timers.ts';
@@ -58,8 +59,15 @@ export function startScript({ system, settings, screen, presence, ...host }: Hos
 
   const startTask = (name: string) => callable.AppRegistry?.().startHeadlessTask?.(1, name);
   const install = () => void Object.assign(phone, { NitroModulesProxy: host.hybridObjects });
+  /** It has its turn also while timers stand still. */
+  const requestIdleCallback = (work: (idle: object) => void) =>
+    setTimeout(() => ended || work({ didTimeout: false, timeRemaining: () => 20 }));
   const modules = standIns(
-    { ...host.modules({ tell, startTask }), NitroModules: { install } },
+    {
+      ...host.modules({ tell, startTask }),
+      NativeIdleCallbacksCxx: quiet({ requestIdleCallback }),
+      NitroModules: { install },
+    },
     fail,
   );
 
