@@ -9,17 +9,16 @@ const unasked = { place: 'unasked' } as const;
 const roughly = { place: 'roughly' } as const;
 const refused = { bluetooth: 'refused' } as const;
 
-// Without location, Android 14 lets a ride go on behind the lock only where Bluetooth is allowed.
 it.each<[System, Options, without: string]>([
   ['android', { version: 10, isNew: true }, 'location'],
   ['android', { version: 10, ...unasked }, 'a line'],
   ['android', { version: 10 }, 'location'],
-  ['android', { isNew: true }, 'a line'],
+  ['android', { isNew: true }, 'location'],
   ['android', unasked, 'location and a line'],
   ['android', { ...unasked, ...refused }, 'a line'],
   ['android', roughly, 'location'],
   ['android', { ...roughly, ...refused }, 'nothing'],
-  ['android', refused, 'a line'],
+  ['android', refused, 'location and a line'],
   ['android', {}, 'location and a line'],
   ['ios', { isNew: true }, 'nothing'],
   ['ios', { ...unasked, ...refused }, 'a line'],
@@ -38,9 +37,12 @@ it.each<[System, Options, without: string]>([
       phone.restart();
       await wait(5000);
     }
+    const { isNew, place, bluetooth, version = 14 } = options;
     await startRide(user, async () => {
-      if (options.isNew || options.place === 'unasked')
-        await answer('permission: location', 'allow');
+      if (isNew || place === 'unasked') await answer('permission: location', 'allow');
+      // Without location and Bluetooth, Android 14 lets nothing go on behind the lock.
+      const isBound = !phone.sky.on && version === 14 && (isNew || bluetooth);
+      if (isBound) await answer('switch location on', 'yes');
     });
     user.lock();
     await wait(30 * MINUTE_MS);

@@ -37,6 +37,10 @@ async function display(seconds: number): Promise<boolean> {
 /** Before Android 12 nobody is asked. */
 const mayUseSensors = async (): Promise<boolean> => androidApiLevel < 31 || isBluetoothAllowed();
 
+/** Whether any service may begin for a ride. Without one it stands still as soon as the phone is locked. */
+export const mayKeepGoing = async (): Promise<boolean> =>
+  platformName !== 'android' || (await canFollow()) || mayUseSensors();
+
 /** What the service may be, the best first. */
 async function demandTypes(type: ForegroundServiceType): Promise<ForegroundServiceType[]> {
   const withSensors = await mayUseSensors();

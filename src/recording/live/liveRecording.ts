@@ -110,8 +110,9 @@ export async function startRecording(options: RecordingStartOptions): Promise<bo
     const kept = await startForegroundService(0, type);
     routePreview.clear();
     await RecordingService.start(options);
-    // Nobody has to answer: what the service still lacks begins once location is on.
-    if (type === 'location') void offerLocation().catch(() => undefined);
+    // Nobody has to answer: what the service still lacks begins once location is on. Where there is none at
+    // all, that was offered before.
+    if (type === 'location' && kept) void offerLocation().catch(() => undefined);
     cue();
     return kept;
   } catch (failure) {

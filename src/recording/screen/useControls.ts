@@ -2,10 +2,12 @@ import { useRef, useState } from 'react';
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
 import { systemAlert } from '#/platform/alert';
+import { offerLocation } from '#/platform/location';
 import { askLocationAccess, locationAccess } from '#/platform/locationAccess';
 import { showToast } from '#/shell/chrome/toastSurface';
 import type { GpsCheck } from '../dashboard/StatusRow';
 import { RecordingService } from '../engine/RecordingService';
+import { mayKeepGoing } from '../live/foregroundService';
 import { cue, finishRecording, startRecording } from '../live/liveRecording';
 import { offerLocationSettings } from '../map/offerLocationSettings';
 import type { FinishedRecording, RecordingStartOptions } from '../types';
@@ -55,6 +57,7 @@ async function demandSenses(
     noteGps({ status: 'error', message: t('recorder.gps.approximate') });
   } else if (access === 'precise') noteGps({ status: 'unchecked' });
   else throw new Error(t('recorder.refused.location'));
+  if (!(await mayKeepGoing())) await offerLocation().catch(() => undefined);
   return true;
 }
 
