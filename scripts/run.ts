@@ -11,6 +11,6 @@ export function run(program: string, args: string[], env?: Record<string, string
     env: { ...process.env, ...env },
   });
   if (error) console.log(error.message);
-  if (status !== 0 && !watched) console.log(`${stdout}\n${stderr}`);
+  else if (status !== 0 && !watched) console.log(`${stdout}\n${stderr}`);
   return status === 0;
 }
