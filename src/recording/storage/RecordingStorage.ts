@@ -90,10 +90,10 @@ export class RecordingStorageClass {
     try {
       const store = this.opened();
       if (!store) return;
-      this.former ??= this.parts.former();
+      const openFormer = () => (this.former ??= this.parts.former());
       const { idle, freeSpace } = this.parts;
       const isRecording = () => this.current !== null;
-      if (this.former) await takeOver(store, this.former, { idle, freeSpace, isRecording });
+      await takeOver(store, openFormer, { idle, freeSpace, isRecording });
     } catch {
       // One of the stores can't be read now.
     } finally {

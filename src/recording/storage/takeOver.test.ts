@@ -103,15 +103,20 @@ it.each([
   expect(storage.getAllSessions()).toHaveLength(taken);
 });
 
-it('leaves the last room of the phone to what is to come', async () => {
-  const { store } = lastYears();
+it('leaves the last room of the phone to what is to come, and opens a year of rides only for a use', async () => {
+  const { store, texts } = lastYears();
   const disk = createDisk();
-  const storage = disk.storage({ former: () => store, freeSpace: async () => 400_000_000 });
-  await storage.prepare();
-  await rest();
-  expect(storage.getAllSessions().map(({ status }) => status)).toEqual([
-    'recording',
-    'finished',
-    'finished',
-  ]);
+  const former = vi.fn(() => store);
+  const visit = async (free: number) => {
+    const storage = disk.storage({ former, freeSpace: async () => free });
+    await storage.prepare();
+    await rest();
+    return storage.getAllSessions().map(({ status }) => status);
+  };
+  for (let start = 0; start < 3; start += 1) {
+    expect(await visit(400_000_000)).toEqual(['recording', 'finished', 'finished']);
+  }
+  expect(former).toHaveBeenCalledTimes(1);
+  expect(await visit(600_000_000)).toHaveLength(5);
+  expect(texts.size).toBe(0);
 });

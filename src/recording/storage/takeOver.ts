@@ -19,10 +19,16 @@ const MB = 1024 * 1024;
 /** What stays free for rides to come, and for all else while what was sent lies there twice. */
 const ROOM = { unsent: 50 * MB, sent: 500 * MB };
 
+/** Says that all that is left was sent. */
+const ONLY_SENT = 'former_only_sent';
+
+const hasRoom = async ({ freeSpace }: Surroundings, kind: keyof typeof ROOM): Promise<boolean> =>
+  (await freeSpace()) > ROOM[kind];
+
 async function isTimeFor({ status }: RecordingSession, phone: Surroundings): Promise<boolean> {
-  const free = await phone.freeSpace();
+  const isFree = await hasRoom(phone, status === 'uploaded' ? 'sent' : 'unsent');
   await phone.idle();
-  return free > ROOM[status === 'uploaded' ? 'sent' : 'unsent'] && !phone.isRecording();
+  return isFree && !phone.isRecording();
 }
 
 function textsOf(former: FormerStore, id: string): Record<string, string> {
@@ -46,18 +52,24 @@ function textsOf(former: FormerStore, id: string): Record<string, string> {
  */
 export async function takeOver(
   store: RecordingStore,
-  former: FormerStore,
+  openFormer: () => FormerStore | null,
   phone: Surroundings,
 ): Promise<void> {
-  const index = parseJson(former.get('recording_sessions'));
+  // To open a year of rides takes seconds. A phone that stays nearly full would spend them at each start.
+  if (store.get(ONLY_SENT) && !(await hasRoom(phone, 'sent'))) return;
+  const former = openFormer();
+  const index = parseJson(former?.get('recording_sessions'));
   // Nothing, or what nobody can read: that stays.
-  if (!Array.isArray(index)) return;
+  if (!former || !Array.isArray(index)) return;
   const sessions: RecordingSession[] = index.filter((session) => session?.id);
   const known = new Set(readSessions(store).map(({ id }) => id));
   const left = sessions.filter(({ id }) => !known.has(id)).reverse();
   let isEmptied = sessions.length === index.length;
   for (const session of left.sort((a, b) => turnOf(a) - turnOf(b))) {
-    if (turnOf(session) > 0 && !(await isTimeFor(session, phone))) return;
+    if (turnOf(session) > 0 && !(await isTimeFor(session, phone))) {
+      if (isEmptied && session.status === 'uploaded') store.write({ [ONLY_SENT]: '1' });
+      return;
+    }
     // The server may have it, though its answer was lost.
     const upload = session.status === 'finished' && { upload: { tries: 1 } };
     try {
