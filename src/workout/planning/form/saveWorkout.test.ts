@@ -185,7 +185,8 @@ test('none of two equal workouts that came meanwhile gets the files', async () =
   answers = { addWorkout: [silence], getCalenderEvents: [{ data: [{}] }, day, day, day] };
   const save = createWorkoutSaver();
   const planned = job(entered({}), ['profile']);
-  expect(await press([() => save(planned), () => save(planned)])).toHaveLength(1);
+  expect(await press([() => save(planned)])).toHaveLength(1);
+  expect(await save(planned)).toEqual([5]);
   expect(sent).toEqual(['addWorkout', 'addWorkout', 'addWorkoutAttachment 9']);
 });
 

@@ -234,8 +234,11 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<readonly Id[]> {
           // What has a result already got it from somebody else.
           (each) => isSameWorkout(each, workout) && !(needsId && each.athlete_outcome),
         );
-        // Nobody knows which of them is to get the rest.
-        if (another && needsId) return false;
+        if (another && needsId) {
+          // Nobody knows which of them is to get the rest.
+          others = [athleteId];
+          return false;
+        }
         if (mine && needsId) {
           workoutId = mine.id;
           found = workout;
