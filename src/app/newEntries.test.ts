@@ -11,7 +11,7 @@ import type { MetricRow } from '#/calendar/entries/metrics/metricValues';
 import { createMetricSender } from '#/calendar/entries/metrics/sendMetrics';
 import { createNoteSender } from '#/calendar/entries/notes/sendNote';
 import { createChartLoader } from '#/charts/dashboard/data/chartLoader';
-import { dayOfDateKey } from '#/locale/serverDay';
+import { addDays, dateTextOfDay, dayOfDateKey } from '#/locale/serverDay';
 import type { Season } from '#/plan/model/plan';
 import { readPlanOf, saveSeason } from '#/plan/screen/sendPlan';
 import { editPlan, openPlan, setChoices } from '#/plan/wizard/changes';
@@ -46,7 +46,6 @@ vi.mock('#/backend/config', async (load) => {
 afterAll(() => server.sandbox.close());
 
 const ATHLETE = 101;
-const DAYS = ['1404/1/13', '1404/1/14'] as const;
 
 /** A workout that says so is done, and has a result that follows it. */
 const HARD = 'Hard';
@@ -76,7 +75,7 @@ const METRICS_CHART = 7;
 /** A body metric for each title, and another one for each text. */
 const valuesOf = ({ title, text }: Typed) => [
   { metric_type_id: 1, value: String(40 + Number(title.replace(/\D+/, '')) / 10) },
-  ...(text ? [{ metric_type_id: 3, value: String([...TEXTS, THEIRS].indexOf(text)) }] : []),
+  { metric_type_id: 3, value: String([...TEXTS, THEIRS].indexOf(text) + 5) },
 ];
 
 /** Forms that were just opened, each with its press on "save", and how the server has what was typed. */
@@ -171,6 +170,9 @@ const none = async () => Response.json({ data: [] });
 
 let random = randomFrom(0);
 let isCalm = true;
+/** How many of the requests are disturbed, and whether all reads say that there is nothing. */
+let share = 0.5;
+let isBlind = false;
 let send: ReturnType<typeof client>;
 
 beforeAll(async () => {
@@ -182,8 +184,10 @@ beforeAll(async () => {
 beforeEach(() => {
   vi.stubGlobal('fetch', (url: string, request: RequestInit) => {
     const ask = () => server.sandbox.ask(url.slice(server.sandbox.url.length), request);
-    if (isCalm || random.chance(0.5)) return ask();
-    return random.pick(request.method === 'GET' ? [...faults, none] : faults)(ask);
+    const isRead = request.method === 'GET';
+    if (isBlind && isRead && !isCalm) return none();
+    if (isCalm || random.chance(1 - share)) return ask();
+    return random.pick(isRead ? [...faults, none] : faults)(ask);
   });
 });
 
@@ -208,15 +212,20 @@ async function pressUntilSaved(
   isCalm = true;
 }
 
-const range = `start_date=${dayOfDateKey(DAYS[0])}&end_date=${dayOfDateKey(DAYS[1])}`;
-const readDays = async (): Promise<CalendarDayExtra[]> =>
-  (await send('GET', `/mobile/calendar/user/${ATHLETE}?${range}`)).body.data;
+/** Two empty days for each test, so that none reads what others have left. */
+let days: string[] = [];
+
+async function readDays(): Promise<CalendarDayExtra[]> {
+  const [from, to] = days;
+  const path = `/mobile/calendar/user/${ATHLETE}?start_date=${from}&end_date=${to}`;
+  return (await send('GET', path)).body.data;
+}
 
 async function showDays(): Promise<void> {
-  const days = await readDays();
+  const shown = await readDays();
   storeShownDays(
     ATHLETE,
-    days.map((extra) => ({ year: 1404, month: 1, day: 13, extra })),
+    shown.map((extra) => ({ year: 1404, month: 1, day: 13, extra })),
   );
 }
 
@@ -245,6 +254,13 @@ async function readEntries(kind: Kind): Promise<Map<unknown, Entry>> {
   return entries;
 }
 
+/** The server works all of them out for each reading. */
+async function removeCharts(): Promise<void> {
+  for (const id of (await readEntries('charts')).keys()) {
+    await send('DELETE', `/mobile/chart/user-charts/${id}`);
+  }
+}
+
 async function countFiles(kind: Kind, id: unknown): Promise<number> {
   if (!hasFiles(kind)) return 0;
   const one = kind.slice(0, -1);
@@ -252,26 +268,30 @@ async function countFiles(kind: Kind, id: unknown): Promise<number> {
 }
 
 test('a new entry stands there as it was typed last, and nothing of others is touched, whatever becomes of the requests', async () => {
-  for (let seed = 1; seed <= 400; seed += 1) {
+  for (let seed = 1; seed <= 700; seed += 1) {
     random = randomFrom(seed);
     const kind = random.pick(kinds);
+    days = [1, 2].map((at) => addDays('2025-04-01', seed * 2 + at));
     const type = () => ({
-      date: random.pick(DAYS),
+      date: dateTextOfDay(random.pick(days)),
       title: `${random.pick(['Lake', 'Hill'])} ${seed}`,
       text: random.pick(TEXTS),
     });
+    share = random.pick([0.3, 0.5, 0.8]);
+    if (kind === 'charts') await removeCharts();
     storeShownDays(ATHLETE, []);
     const hasPhotos = hasFiles(kind) && random.chance(0.3);
     let typed: Typed = { ...type(), hasPhotos };
     const pressed: Typed[] = [];
-    const others = await readEntries(kind);
+    const theirs = await readEntries(kind);
     /** Somebody adds the same, or what only looks like it. */
-    const addOther = async (text: string) => {
+    const addOther = async (other: Partial<Typed>) => {
       const before = await readEntries(kind);
-      await forms[kind].open()({ ...typed, text });
-      for (const [id, entry] of await readEntries(kind)) if (!before.has(id)) others.set(id, entry);
+      await forms[kind].open()({ ...typed, ...other });
+      for (const [id, entry] of await readEntries(kind)) if (!before.has(id)) theirs.set(id, entry);
     };
-    if (random.chance(0.5)) await addOther(random.pick([typed.text, THEIRS]));
+    const others = [{}, { text: THEIRS }, { hasPhotos: hasPhotos && kind !== 'notes' }];
+    if (random.chance(0.6)) await addOther(random.pick(others));
     if (random.chance(0.3)) await showDays();
 
     const save = forms[kind].open();
@@ -284,13 +304,13 @@ test('a new entry stands there as it was typed last, and nothing of others is to
       if (random.chance(0.3)) typed = { ...type(), hasPhotos };
       // Nobody can tell whose of two equal workouts is to get a result and files.
       const hasMore = kind === 'workouts' && (typed.text === HARD || hasPhotos);
-      if (random.chance(0.2)) await addOther(hasMore ? THEIRS : random.pick([typed.text, THEIRS]));
+      if (random.chance(0.5)) await addOther(hasMore ? { text: THEIRS } : random.pick(others));
     });
 
     const now = await readEntries(kind);
-    const theirs = [...others.keys()].map((id) => [id, now.get(id)] as const);
-    expect([seed, new Map(theirs)]).toEqual([seed, others]);
-    const own = [...now].flatMap(([id, entry]) => (others.has(id) ? [] : [entry]));
+    const left = [...theirs.keys()].map((id) => [id, now.get(id)] as const);
+    expect([seed, new Map(left)]).toEqual([seed, theirs]);
+    const own = [...now].flatMap(([id, entry]) => (theirs.has(id) ? [] : [entry]));
     const strange = own.filter((entry) => !pressed.some((each) => says(entry, kind, each)));
     expect([seed, strange]).toEqual([seed, []]);
     const hasResult = kind === 'workouts' && typed.text === HARD;
@@ -310,8 +330,10 @@ test('a season that is built or changed loses nothing, whatever becomes of the r
     const objectives = [...monitoring.objectives, { id: `${random()}`, title: THEIRS }];
     await send('PUT', `/mobile/atp/${id}/monitoring`, { ...monitoring, objectives });
   };
+  share = 0.5;
   for (let seed = 1; seed <= 150; seed += 1) {
     random = randomFrom(seed);
+    isBlind = false;
     const isNew = random.chance(0.3);
     if (isNew) await send('DELETE', `/mobile/atp/${(await readPlan()).atp.id}`);
     else await addObjective();
@@ -324,6 +346,7 @@ test('a season that is built or changed loses nothing, whatever becomes of the r
     let wizard = open(await readPlanOf(ATHLETE));
     const join = createJoin();
     const press = async () => {
+      isBlind = random.chance(0.3);
       const sent = await saveSeason(wizard, ATHLETE, join);
       if (sent.clash || !sent.accepted) {
         // The user sees what stands there, and changes that.
