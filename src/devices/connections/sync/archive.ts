@@ -93,11 +93,10 @@ export async function moveArchive(): Promise<void> {
   moving = true;
   try {
     await prepareFileRides();
-    const athletes = athletesToRecordFor();
     for (const folder of await files.list(root).catch(() => [])) {
       const athleteId = Number(folder);
       // Those of others wait until somebody is signed in who may add workouts for them.
-      if (!athletes.has(athleteId)) continue;
+      if (!athletesToRecordFor().has(athleteId)) continue;
       await moveFiles(`${root}/${folder}`, athleteId).catch(() => undefined);
     }
   } finally {
