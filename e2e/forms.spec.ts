@@ -181,15 +181,20 @@ test('what is left open overnight is for the new day, until something is typed',
   await enter(page, sandbox, 'athlete', 'en');
   await openRoute(page, 'calendarStack', 'metricForm', { data: { date: routeDay(0) } });
   const weight = page.getByRole('textbox', { name: 'Weight', exact: true });
-  const day = (text: string) => page.getByRole('button', { name: text });
+  const day = (days: number) => {
+    const weekday = new Date(`${dayFromNow(days)}T12:00:00`).toLocaleDateString('en', {
+      weekday: 'long',
+    });
+    return page.getByRole('button', { name: weekday });
+  };
   await expect(weight).toBeVisible();
-  await expect(day('Saturday, 9 January 2027')).toBeVisible();
+  await expect(day(0)).toBeVisible();
   await sleep(page, sandbox, Date.now() + DAY_MS);
-  await expect(day('Sunday, 10 January 2027')).toBeVisible();
+  await expect(day(1)).toBeVisible();
   await weight.fill('72');
   await sleep(page, sandbox, Date.now() + 2 * DAY_MS);
   await expect(weight).toHaveValue('72');
-  await expect(day('Sunday, 10 January 2027')).toBeVisible();
+  await expect(day(1)).toBeVisible();
 });
 
 test('what a coach typed for one athlete isn’t offered for another', async ({ page, sandbox }) => {
