@@ -6,7 +6,7 @@ import {
   type NearbyDevice,
   type SyncRecipient,
 } from '#/shell/chrome/deviceConnections';
-import { countsOf, hasUnsentFiles, openCounts } from './activities';
+import { type countsOf, hasUnsentFiles, openCounts } from './activities';
 import { type DeviceSyncCheckpoint, IDLE_JOB } from './checkpoint';
 import { deviceTexts } from './deviceTexts';
 import { type CheckpointShelf, createKeptSyncs } from './keptSyncs';
@@ -46,11 +46,13 @@ interface Work {
   isOver: boolean;
 }
 
+type Counts = ReturnType<typeof countsOf>;
+
 /** What a stopped sync has come to once its last ride has arrived; nothing while something is left of it. */
 function endOf(
   { phase, failedStage, done, plannedTotal, sent }: DeviceSyncJob,
   { plansPending, workoutIds }: DeviceSyncCheckpoint,
-  counts: ReturnType<typeof countsOf>,
+  counts: Counts,
 ): DeviceSyncJob | undefined {
   const haveArrived = done < counts.total && counts.done === counts.total;
   // What went wrong with the device isn't over, nor has it got what was chosen for it.
@@ -130,37 +132,38 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
     });
   }
 
+  /** Shows how far the rides of a stopped sync are, and tells whether nothing of it is left. */
+  function showSince(checkpoint: DeviceSyncCheckpoint, counts: Counts): boolean {
+    const { device } = checkpoint;
+    const { target, job, deviceJobs } = state();
+    const isTarget = target !== undefined && sameDevice(device, target);
+    const before = isTarget ? job : (deviceJobs?.[device.id] ?? IDLE_JOB);
+    const end = endOf(before, checkpoint, counts);
+    const now = end ?? { ...before, ...counts };
+    if (isTarget) show({ job: now, ...(end && { error: undefined }) });
+    else if (deviceJobs) show({ deviceJobs: { ...deviceJobs, [device.id]: now } });
+    return end !== undefined;
+  }
+
   /** Rides go on without the devices: those of syncs that had to stop may all arrive later. */
   function countOn(): void {
     if (ended) return;
-    const counted = kept.unfinished.map((checkpoint) => ({
+    const stopped = kept.unfinished.map((checkpoint) => ({
       checkpoint,
       count: openCounts(checkpoint, owner),
     }));
     const recount = () => {
-      const over = counted.filter(({ checkpoint, count }) => {
-        const { device } = checkpoint;
-        const { target, job, deviceJobs } = state();
-        const isTarget = target !== undefined && sameDevice(device, target);
-        const before = isTarget ? job : (deviceJobs?.[device.id] ?? IDLE_JOB);
-        const counts = count();
-        const end = endOf(before, checkpoint, counts);
-        const now = end ?? { ...before, ...counts };
-        if (isTarget) show({ job: now, ...(end && { error: undefined }) });
-        else if (deviceJobs) show({ deviceJobs: { ...deviceJobs, [device.id]: now } });
-        return end;
+      const over = stopped.filter(({ checkpoint, count }) => showSince(checkpoint, count()));
+      if (over.length === 0) return;
+      void exclusively(async (work) => {
+        work.isOver = true;
+        for (const { checkpoint } of over) {
+          await kept.letGo(checkpoint.device).catch(() => undefined);
+        }
       });
-      if (over.length > 0) void exclusively((work) => putAway(over, work));
     };
     stopCounting = outbox.rides.subscribe(recount);
     recount();
-  }
-
-  async function putAway(over: { checkpoint: DeviceSyncCheckpoint }[], work: Work): Promise<void> {
-    work.isOver = true;
-    for (const { checkpoint } of over) {
-      await kept.letGo(checkpoint.device).catch(() => undefined);
-    }
   }
 
   return {
