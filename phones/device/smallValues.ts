@@ -22,6 +22,9 @@ export function createSmallValues() {
         trim() {},
         encrypt() {},
         getString: (key: string) => rows.get(key),
+        get byteSize() {
+          return [...rows].join('').length;
+        },
         set: rows.set.bind(rows),
         remove: rows.delete.bind(rows),
         clearAll: rows.clear.bind(rows),

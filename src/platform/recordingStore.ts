@@ -22,6 +22,8 @@ export interface RecordingStore {
 /** What earlier versions kept under this name, in the clear. */
 export interface FormerStore {
   get(key: string): string | undefined;
+  /** In bytes. */
+  size(): number;
   clear(): void;
 }
 
@@ -31,6 +33,7 @@ export function openFormerStore(id: string): FormerStore | null {
   const former = createMMKV({ id, recoveryStrategy: 'recover-on-error' });
   return {
     get: (key) => former.getString(key),
+    size: () => former.byteSize,
     // Emptied, it takes no room. Removed, it would end the app at its next return: its package looks then
     // into each store that was opened.
     clear: () => former.clearAll(),

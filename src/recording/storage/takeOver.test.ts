@@ -18,7 +18,11 @@ function lastYears() {
     return { id, userId, startedAt: startedAt.toISOString(), sportType: 'cycling', status };
   });
   texts.set('recording_sessions', JSON.stringify(sessions));
-  const store = { get: (key: string) => texts.get(key), clear: () => texts.clear() };
+  const store = {
+    get: (key: string) => texts.get(key),
+    size: () => 250_000_000,
+    clear: () => texts.clear(),
+  };
   const [, cutOff, older, , newer] = sessions as [RecordingSession, ...RecordingSession[]];
   return { texts, sessions, store, cutOff, older, newer };
 }
@@ -113,10 +117,11 @@ it('leaves the last room of the phone to what is to come, and opens a year of ri
     await rest();
     return storage.getAllSessions().map(({ status }) => status);
   };
+  // There is room for one of the others, but not for both.
   for (let start = 0; start < 3; start += 1) {
-    expect(await visit(400_000_000)).toEqual(['recording', 'finished', 'finished']);
+    expect(await visit(600_000_000)).toEqual(['recording', 'finished', 'finished']);
   }
   expect(former).toHaveBeenCalledTimes(1);
-  expect(await visit(600_000_000)).toHaveLength(5);
+  expect(await visit(700_000_000)).toHaveLength(5);
   expect(texts.size).toBe(0);
 });

@@ -19,16 +19,13 @@ const MB = 1024 * 1024;
 /** What stays free for rides to come, and for all else while what was sent lies there twice. */
 const ROOM = { unsent: 50 * MB, sent: 500 * MB };
 
-/** Says that all that is left was sent. */
-const ONLY_SENT = 'former_only_sent';
+/** How much has to be free for the rest, which was all sent. */
+const ROOM_AWAITED = 'former_room_awaited';
 
-const hasRoom = async ({ freeSpace }: Surroundings, kind: keyof typeof ROOM): Promise<boolean> =>
-  (await freeSpace()) > ROOM[kind];
-
-async function isTimeFor({ status }: RecordingSession, phone: Surroundings): Promise<boolean> {
-  const isFree = await hasRoom(phone, status === 'uploaded' ? 'sent' : 'unsent');
+async function isTimeFor(room: number, phone: Surroundings): Promise<boolean> {
+  const free = await phone.freeSpace();
   await phone.idle();
-  return isFree && !phone.isRecording();
+  return free > room && !phone.isRecording();
 }
 
 function textsOf(former: FormerStore, id: string): Record<string, string> {
@@ -56,7 +53,8 @@ export async function takeOver(
   phone: Surroundings,
 ): Promise<void> {
   // To open a year of rides takes seconds. A phone that stays nearly full would spend them at each start.
-  if (store.get(ONLY_SENT) && !(await hasRoom(phone, 'sent'))) return;
+  const awaited = Number(store.get(ROOM_AWAITED) ?? 0);
+  if (awaited && (await phone.freeSpace()) <= awaited) return;
   const former = openFormer();
   const index = parseJson(former?.get('recording_sessions'));
   // Nothing, or what nobody can read: that stays.
@@ -65,9 +63,13 @@ export async function takeOver(
   const known = new Set(readSessions(store).map(({ id }) => id));
   const left = sessions.filter(({ id }) => !known.has(id)).reverse();
   let isEmptied = sessions.length === index.length;
-  for (const session of left.sort((a, b) => turnOf(a) - turnOf(b))) {
-    if (turnOf(session) > 0 && !(await isTimeFor(session, phone))) {
-      if (isEmptied && session.status === 'uploaded') store.write({ [ONLY_SENT]: '1' });
+  for (const [at, session] of left.sort((a, b) => turnOf(a) - turnOf(b)).entries()) {
+    const isSent = session.status === 'uploaded';
+    // They lie there twice until the last one is over: they come if there is room for all of them.
+    const rest = (former.size() * (left.length - at)) / sessions.length;
+    const room = isSent ? ROOM.sent + rest : ROOM.unsent;
+    if (turnOf(session) > 0 && !(await isTimeFor(room, phone))) {
+      if (isSent && isEmptied) store.write({ [ROOM_AWAITED]: String(room) });
       return;
     }
     // The server may have it, though its answer was lost.
