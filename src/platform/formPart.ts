@@ -1,4 +1,4 @@
-import type { FormFile } from './localFile';
+import { type FormFile, sentName } from './localFile';
 
 interface Part {
   fieldName: string;
@@ -15,8 +15,7 @@ function partsWithNames(this: PhoneForm): Part[] {
   const { getParts } = Object.getPrototypeOf(this) as PhoneForm;
   return getParts.call(this).map((part) => {
     if (part.uri === undefined || part.name === undefined) return part;
-    const name = part.name.toWellFormed().replace(/["/\\\p{Cc}]/gu, '_');
-    const place = `form-data; name="${part.fieldName}"; filename="${name}"`;
+    const place = `form-data; name="${part.fieldName}"; filename="${sentName(part.name)}"`;
     return { ...part, headers: { ...part.headers, 'content-disposition': place } };
   });
 }

@@ -14,4 +14,8 @@ export interface LocalFile {
 /** As much of a file as a multipart body takes. */
 export type FormFile = Omit<LocalFile, 'size'>;
 
+/** A name as it can be sent: some signs would end the header that it stands in. */
+export const sentName = (name: string): string =>
+  name.toWellFormed().replace(/["/\\\p{Cc}]/gu, '_');
+
 export const UNKNOWN_TYPE = 'application/octet-stream';

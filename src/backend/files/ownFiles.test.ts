@@ -39,6 +39,7 @@ test.each([
   ['screen.png', 'image/png', png('\0\0\0\x08eXIfGPS 35.7crc.'), 'screen.png', png('')],
   ['turned.png', 'image/png', TURNED, 'turned.jpg', 'drawn'],
   ['report.pdf', 'application/pdf', 'GPS 35.7', 'report.pdf', 'GPS 35.7'],
+  ['my "best" run.TCX', 'application/octet-stream', '<xml>', 'my _best_ run.TCX', '<xml>'],
   ['run.TCX ', 'application/octet-stream', '<xml>', 'run.TCX', '<xml>'],
 ])('%s (%s) is chosen without the place of a photo', async (name, type, content, sent, left) => {
   await choose(name, type, content);
