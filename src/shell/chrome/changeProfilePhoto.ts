@@ -1,4 +1,5 @@
 import { ApiService } from '#/backend/api/apiService';
+import { answerField } from '#/backend/api/readers';
 import { discardFiles } from '#/backend/files/ownFiles';
 import { ApiError } from '#/backend/http/errors';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
@@ -57,7 +58,7 @@ export async function changeProfilePhoto(
       form,
     ).finally(() => discardFiles([picked]));
     if (!isSignedIn()) return;
-    const address = answer?.data?.[field];
+    const address = answerField(answer, field);
     if (address) {
       dispatch({ type: PROFILE_SAVED, payload: { id: personId, [field]: uniqueAddress(address) } });
     } else if (field === 'profile_image') throw new Error('The answer names no picture');
