@@ -18,7 +18,8 @@ it.each<[System, string, () => Peer]>([
 ])('pairs on %s with %s, and takes all from it once, also behind the lock', async (...given) => {
   const [system, , make] = given;
   const device = make();
-  const { press, wait, lock, unlock, shown, phone } = await signedIn(system, { near: [device] });
+  const { press, wait, lock, unlock, shown, phone } = await signedIn(system);
+  phone.air.peers.push(device);
   await press('homeWelcome.connect');
   await press('nearby.add');
   await press(device.name ?? '');

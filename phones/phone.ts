@@ -33,8 +33,6 @@ type Sensor = 'hr' | 'power' | 'speed';
 export interface Options extends Allowed {
   /** Those that the user has paired, in that order. The phone has heard them before. */
   sensors?: Partial<Record<Sensor, Peer>>;
-  /** Other devices around. */
-  near?: Peer[];
   /** Of Android. */
   version?: AndroidVersion;
   seed?: number;
@@ -43,7 +41,7 @@ export type Phone = Awaited<ReturnType<typeof takePhone>>;
 
 /** A phone with the app on it, which is open, and a server that knows its user. */
 export async function takePhone(system: System, options: Options = {}) {
-  const { sensors = {}, near = [], isNew = false, seed = 1, version = 14, bluetooth } = options;
+  const { sensors = {}, isNew = false, seed = 1, version = 14, bluetooth } = options;
   restartClock();
   const chance = chanceOf(seed);
   const sandbox = await startSandbox({ port: 0 });
@@ -70,7 +68,7 @@ export async function takePhone(system: System, options: Options = {}) {
   const questions = createQuestions(system, presence, fail);
   const permissions = createPermissions(system, questions, options);
   const line = createLine(sandbox.ask);
-  const air = createAir([...Object.values(sensors), ...near]);
+  const air = createAir(Object.values(sensors));
   air.allowed = !bluetooth;
   const paired = Object.entries(sensors).map(([type, { id, name }]) => ({ id, name, type }));
   kept.texts.set('PAIRED_SENSORS', JSON.stringify(paired));

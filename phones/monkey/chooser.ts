@@ -123,7 +123,6 @@ export function createChooser(user: User, role: Role, chance: () => number) {
     [3, scroll],
     [1, refresh],
     [7, () => ({ name: 'back', take: user.back })],
-    ...events.all,
   ];
 
   function choose(): Step {
@@ -145,7 +144,7 @@ export function createChooser(user: User, role: Role, chance: () => number) {
       return chance() < 0.5 ? message() : serverIs('refuses the session');
     }
     let luck = chance() * 100;
-    for (const [often, step] of others) {
+    for (const [often, step] of [...others, ...events.all()]) {
       luck -= often;
       if (luck < 0) return step();
     }

@@ -78,7 +78,7 @@ export function createEvents(user: User, one: <Item>(list: readonly Item[]) => I
 
   return {
     ...{ away, message, switchLine, serverIs, answersTake },
-    all: [
+    all: (): [often: number, step: () => Step][] => [
       [1.5, () => away(one(AWAY_MS))],
       [1, switchLine],
       [0.2, () => ({ name: 'open the app anew', take: phone.restart })],
@@ -86,9 +86,10 @@ export function createEvents(user: User, one: <Item>(list: readonly Item[]) => I
       [0.3, () => answersTake(one(ANSWERS_MS))],
       [0.3, () => serverIs(one(['fails', 'loses', 'refuses the session']))],
       [0.3, fly],
-      [2, ride],
+      // One that has begun keeps its screen, and comes to its end.
+      [sky.isFollowed ? 8 : 0.5, ride],
       [0.3, switchRadio],
       [0.3, switchPlaces],
-    ] as [often: number, step: () => Step][],
+    ],
   };
 }
