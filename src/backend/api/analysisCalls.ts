@@ -1,6 +1,8 @@
+import { isAccepted, type Verdict } from '#/backend/http/acceptedBody';
 import { notifyAthleteDataChanged } from '#/backend/services/changeBus';
 import type {
   AdvancedPerformance,
+  Answer,
   AthleteZones,
   ChartCategories,
   ChartEntry,
@@ -24,9 +26,17 @@ import {
   storedGet,
   tracked,
 } from './calls';
-import { answerRecord } from './readers';
+import { answerField, answerRecord } from './readers';
 import { type RecordHistoryFilters, recordHistoryQuery } from './recordHistoryQuery';
 import { serverUrl, toQueryString, withQuery } from './urls';
+
+interface ChartTemplates {
+  charts?: ChartCategories;
+}
+
+/** Any other answer would be kept for an hour, and no chart could be added. */
+const tellsOfTemplates: Verdict = (body) =>
+  isAccepted(body) && answerField(body as Answer<ChartTemplates>, 'charts') !== undefined;
 
 interface DateRange {
   start_date?: string;
@@ -82,7 +92,8 @@ const chartCalls = {
       withQuery(serverUrl`/chart/all-charts/user/${userId}`, { start_date, end_date, range }),
       { timeout: LONG_TIMEOUT_MS, ...options },
     ),
-  getDefaultCharts: async () => get<{ charts?: ChartCategories }>(serverUrl`/chart/default-chart`),
+  getDefaultCharts: async () =>
+    get<ChartTemplates>(serverUrl`/chart/default-chart`, { accepts: tellsOfTemplates }),
   updateChart: async (chartId: Id, body: { setting: ChartSetting }) =>
     patch(serverUrl`/chart/chart-setting/${chartId}`, body),
   updatePriority: async (body: { priorities: { id: Id; index: number }[] }) =>

@@ -228,6 +228,7 @@ test('a refusal is an answer only to who asks whether somebody is there', async 
 test.each<[string, object, () => Promise<unknown>]>([
   ['charts', { data: [] }, () => ApiService.getCharts(3, {}, { force: true })],
   ['records', { data: { data: [] } }, () => ApiService.getRecordHistory(3, {}, { force: true })],
+  ['templates', { data: { charts: {} } }, () => ApiService.getDefaultCharts()],
   ['comparisons', { data: { items: [] } }, () => ApiService.listComparisons(3)],
   ['folders', { data: [] }, () => ApiService.getAllLibrary()],
   ['days', { data: [] }, () => ApiService.getCalenderEvents(3, 'a', 'b', { copy: false })],

@@ -33,7 +33,7 @@ const answer = {
   status: 'success',
   data: {
     ...{ user: { id: 3 }, athletes: [], workout: { id: 7 }, atp: null, data: [] },
-    ...{ metrics: [], notifications: {} },
+    ...{ metrics: [], notifications: {}, charts: {} },
   },
 };
 
