@@ -273,6 +273,15 @@ test('a refused deletion leaves note and question', async () => {
   expect(page()).toContain('Sleep');
 });
 
+test('a file that neither its answer nor the note has named stands there, and can’t be taken away yet', async () => {
+  await showInTabs(screens, 'textForm', { data: { id: 3, type: 1 } });
+  await toShow('plan.pdf');
+  server.getNotes.mockRejectedValue(new ApiError('', '', {}));
+  await pick('menu.pdf');
+  expect(page()).toContain('menu.pdf');
+  expect(screen.queryByRole('button', { name: 'Delete menu.pdf' })).toBeNull();
+});
+
 test('files of a stored note come and go at once, on the screen below too', async () => {
   await showInTabs(screens, 'notes', { ...fifth, id: 3 });
   await toShow('plan.pdf');

@@ -25,13 +25,13 @@ export function createNoteSender() {
   const sendFile = async (id: Id, file: LocalFile): Promise<SavedAttachment> => {
     const form = new FormData();
     appendFile(form, 'file', file);
-    let added: SavedAttachment = { id: 0 };
+    let added: SavedAttachment = { id: 0, file_name: file.name };
     await addFile({
       owner: id,
       content: chosenFiles([file]),
       async send() {
         const answer = await ApiService.addNoteAttachment(id, form);
-        added = { ...answer.data, id: answer.id ?? 0 };
+        added = { ...added, ...answer.data, id: answer.id ?? 0 };
       },
       read: async () => recordsOf((await readNote(id)).files),
       isIn(stored) {
