@@ -168,10 +168,15 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
 
   return {
     start,
-    /** Shows what was left unfinished. */
-    restore(checkpoint: DeviceSyncCheckpoint): void {
-      kept.hold(checkpoint);
-      show({ target: checkpoint.device, job: { ...IDLE_JOB, phase: 'paused' } });
+    /** Shows what was left unfinished; `others` were put aside for it. */
+    restore(
+      checkpoint: DeviceSyncCheckpoint | null,
+      others: readonly DeviceSyncCheckpoint[] = [],
+    ): void {
+      kept.restore(checkpoint, others);
+      if (checkpoint) {
+        show({ target: checkpoint.device, job: { ...IDLE_JOB, phase: 'paused' } });
+      }
       countOn();
     },
     /** For whom new syncs are. */

@@ -230,13 +230,16 @@ export function createIgpJob(owner: number | null) {
     const isKept = (value: unknown) => validCheckpoint(value, 'igp');
     parked = Array.isArray(list) ? list.filter(isKept) : [];
     if (isDevice(saved, 'igp')) show({ saved });
-    if (!validCheckpoint(held, 'igp')) return publish();
+    const checkpoint = validCheckpoint(held, 'igp') ? held : null;
+    publish();
+    if (!checkpoint && parked.length === 0) return;
     await prepareFileRides();
     if (ended) return;
-    const { device, plansPending } = held;
-    sync.restore(held);
+    sync.restore(checkpoint, parked);
+    if (!checkpoint) return;
+    const { device, plansPending } = checkpoint;
     show({ saved: device });
-    const { received, done, total } = countsOf(held, user);
+    const { received, done, total } = countsOf(checkpoint, user);
     // What is left to do with them needs no device.
     if (received === total && done < total && !plansPending && !hasNativeIgp(device.name)) {
       void sync.start({ device, resume: true, followsOnly: true });

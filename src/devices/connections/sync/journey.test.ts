@@ -10,6 +10,7 @@ import { deviceSyncPercent, type NearbyDevice } from '#/shell/chrome/deviceConne
 import { type Air, createAir } from '../../../../sandbox/radio/air';
 import { newerWatch } from '../../../../sandbox/radio/garmin/newerWatch';
 import { olderWatch } from '../../../../sandbox/radio/garmin/olderWatch';
+import { olderBikeComputer } from '../../../../sandbox/radio/igpsport/splitFrames';
 import { bikeComputer } from '../../../../sandbox/radio/igpsport/wholeFrames';
 import { rideFile } from '../../../../sandbox/radio/rides';
 import type { Sandbox } from '../../../../sandbox/server';
@@ -53,6 +54,7 @@ afterAll(async () => {
 const ATHLETE = 101;
 const WATCH: NearbyDevice = { id: 'C0:00:00:00:00:32', name: 'Forerunner', kind: 'garmin' };
 const COMPUTER: NearbyDevice = { id: 'C0:00:00:00:00:21', name: 'BSC100S', kind: 'igp' };
+const OLD_COMPUTER: NearbyDevice = { id: 'C0:00:00:00:00:22', name: 'iGS520', kind: 'igp' };
 
 /** It remembers with whom it was paired. */
 const watch = newerWatch([50, 30, 10].map((hours) => rideFile(hours, 30)));
@@ -81,7 +83,7 @@ beforeEach(async () => {
   send = await signedInAs(sandbox, 'athlete');
   await persistAuthToken(await signIn(sandbox, 'athlete'));
   watch.away = false;
-  air = createAir([watch, olderWatch(), bikeComputer()]);
+  air = createAir([watch, olderWatch(), bikeComputer(), olderBikeComputer()]);
   plugRadio(air);
 });
 
@@ -255,6 +257,18 @@ test('so is one whose rides arrived before its devices were asked for after a st
   const next = garminOf();
   await vi.waitFor(() => expect(next.state().job).toMatchObject({ phase: 'complete', done: 3 }));
   await vi.waitFor(() => expect(next.state()).toMatchObject({ restorable: false, busy: false }));
+});
+
+test('so is one that was put aside for another bike computer before a start', async () => {
+  const job = open(createIgpJob(ATHLETE));
+  await send('POST', '/sandbox/faults', { match: 'POST */upload-fit-file', status: 503 });
+  await job.state().connect(COMPUTER);
+  await job.state().connect(OLD_COMPUTER);
+  job.end();
+  const next = open(createIgpJob(ATHLETE));
+  await vi.waitFor(() => expect(next.state().pendingDevices).toEqual([COMPUTER]));
+  await send('DELETE', '/sandbox/faults');
+  await vi.waitFor(() => expect(next.state().pendingDevices).toEqual([]), { timeout: 20_000 });
 });
 
 test('the progress only climbs, also while the planned workouts are sent', async () => {

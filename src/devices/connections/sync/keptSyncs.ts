@@ -17,7 +17,7 @@ export function createKeptSyncs(
   changed: (held: DeviceSyncCheckpoint | null) => void,
 ) {
   let held: DeviceSyncCheckpoint | null = null;
-  /** Put aside for the sync of another device, since the app started. */
+  /** Put aside for the sync of another device, as far as somebody has looked for them. */
   let aside: DeviceSyncCheckpoint[] = [];
   const isHeldFor = (device: NearbyDevice) => held !== null && sameDevice(held.device, device);
   const asideWithout = (device: NearbyDevice) =>
@@ -34,7 +34,13 @@ export function createKeptSyncs(
     get unfinished() {
       return held ? [held, ...aside] : aside;
     },
-    hold,
+    restore(
+      checkpoint: DeviceSyncCheckpoint | null,
+      others: readonly DeviceSyncCheckpoint[],
+    ): void {
+      aside = [...others];
+      hold(checkpoint);
+    },
     of: async (device: NearbyDevice) => (isHeldFor(device) ? held : shelf.parked(device)),
     /** Goes on with this one; that of another device waits until it is there again. */
     async take(checkpoint: DeviceSyncCheckpoint): Promise<void> {
