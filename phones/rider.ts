@@ -26,16 +26,20 @@ export async function rider(system: System) {
   return { ...(await signedIn(system, { sensors })), sensors };
 }
 
-/** Until the countdown is gone; `answer` gives what the phone asks before it. */
-export async function startRide(
+/** In the recorder, until the countdown is gone; `answer` gives what the phone asks before it. */
+export async function pressStart(
   { press, shown, button }: User,
   answer = async () => {},
 ): Promise<void> {
-  await press('tabs.record');
   await press('recorder.start');
   await answer();
   await shown('The countdown', () => button('recorder.cancelStart'));
   await shown('The end of the countdown', () => !button('recorder.cancelStart'));
+}
+
+export async function startRide(user: User, answer?: () => Promise<void>): Promise<void> {
+  await user.press('tabs.record');
+  await pressStart(user, answer);
 }
 
 export async function endRide({ press }: User): Promise<void> {

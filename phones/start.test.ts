@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 import { evenRide, strap } from '../sandbox/radio/sensors.ts';
-import type { System } from './device/system.ts';
+import { type System, systems } from './device/system.ts';
 import type { Options } from './phone.ts';
-import { arrived, endRide, MINUTE_MS, startRide } from './rider.ts';
+import { arrived, endRide, MINUTE_MS, pressStart, startRide } from './rider.ts';
 import { signedIn } from './user.ts';
 
 const unasked = { place: 'unasked' } as const;
@@ -71,3 +71,20 @@ it('begins no ride before Android has its answer, and asks once more after a ref
   await endRide(user);
   expect((await arrived(user)).length).toBeLessThan(60);
 });
+
+it.each(systems)(
+  'begins none on %s for whoever locks it at once, and takes the next press',
+  async (system) => {
+    const user = await signedIn(system);
+    const { press, shown, button, wait } = user;
+    await press('tabs.record');
+    await press('recorder.start');
+    // The countdown still comes in.
+    await wait(100);
+    user.lock();
+    await wait(MINUTE_MS);
+    user.unlock();
+    await pressStart(user);
+    await shown('The ride', () => button('recorder.pause'));
+  },
+);
