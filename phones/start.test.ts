@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { type Person, samplePeople } from '../sandbox/data/people.ts';
 import { evenRide, strap } from '../sandbox/radio/sensors.ts';
 import { type System, systems } from './device/system.ts';
 import type { Options } from './phone.ts';
@@ -86,5 +87,26 @@ it.each(systems)(
     user.unlock();
     await pressStart(user);
     await shown('The ride', () => button('recorder.pause'));
+  },
+);
+
+it.each(systems)(
+  'records a swim whose strap connects during the countdown of %s',
+  async (system) => {
+    const user = await signedIn(system, { ...unasked, sensors: { hr: strap(evenRide()) } });
+    const { phone, press, wait, pressMessage } = user;
+    const { id } = samplePeople().find(({ role }) => role === 'athlete') as Person;
+    const workout = { title: 'شنا', workout_type_id: 3, workout_day: '2027-01-02' };
+    const sent = { user_id: id, data: { workout } };
+    const { body } = await phone.ask('POST', '/mobile/workout/create-workout', sent);
+    pressMessage({ type: 'workout', workout_id: String(body.data.workout.id) });
+    await press('structuredWorkout.play');
+    await pressStart(user);
+    user.lock();
+    await wait(10 * MINUTE_MS);
+    user.unlock();
+    await endRide(user);
+    const seconds = await arrived(user);
+    expect([seconds.length > 590, seconds.at(-1)?.hr]).toEqual([true, 142]);
   },
 );

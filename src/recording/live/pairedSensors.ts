@@ -18,6 +18,18 @@ const isPairedSensor = (value: unknown): value is PairedSensor => {
   return typeof id === 'string' && types.includes(type);
 };
 
+/** Of heart rate. A paired one takes a while to connect. */
+export type Strap = 'none' | 'paired' | 'connected';
+
+export function strapAmong(
+  sensors: readonly PairedSensor[],
+  connected: ReadonlySet<string>,
+): Strap {
+  const straps = sensors.filter(({ type }) => type === 'hr');
+  if (straps.some(({ id }) => connected.has(id))) return 'connected';
+  return straps.length > 0 ? 'paired' : 'none';
+}
+
 /** Brings the kept list into the store; a damaged one leaves there what there was. */
 export async function loadPairedSensors(): Promise<void> {
   try {

@@ -21,7 +21,7 @@ import { zonesOf } from '#/workout-model/zones/athleteZones';
 import { RecorderDashboard } from '../dashboard/RecorderDashboard';
 import { RecordingService } from '../engine/RecordingService';
 import { wantCues } from '../live/liveRecording';
-import { loadPairedSensors, type PairedSensor } from '../live/pairedSensors';
+import { loadPairedSensors, type PairedSensor, strapAmong } from '../live/pairedSensors';
 import { sensorLinks, useConnectedSensors } from '../live/sensorLinks';
 import { routePreview } from '../map/routePreview';
 import { useRecorderMap } from '../map/useRecorderMap';
@@ -95,7 +95,7 @@ function AthleteRecordWorkout() {
   const sensors = useAppSelector(({ recording }) => recording.pairedSensors) as PairedSensor[];
   const connected = useConnectedSensors();
   const ofConnected = sensors.filter(({ id }) => connected.has(id));
-  const hrConnected = ofConnected.some(({ type }) => type === 'hr');
+  const strap = strapAmong(sensors, connected);
 
   const show = (sessionId: string, userId: number, autoSave: boolean) =>
     open('recordSummary', { sessionId, userId, autoSave });
@@ -121,7 +121,7 @@ function AthleteRecordWorkout() {
             workout: plan ?? undefined,
             autoLapMeters: preferences.autoLapMeters,
           },
-    hrConnected,
+    strap,
     noteGps,
     onFinished: showFinished,
   });
@@ -173,7 +173,7 @@ function AthleteRecordWorkout() {
       setting={own.data?.zones}
       gpsCheck={gpsCheck}
       onCheckGps={() => void checkGps()}
-      hrConnected={hrConnected}
+      hrConnected={strap === 'connected'}
       sensorCount={ofConnected.length}
       map={<MapContent map={map} />}
       starting={controls.starting}

@@ -9,6 +9,7 @@ import type { GpsCheck } from '../dashboard/StatusRow';
 import { RecordingService } from '../engine/RecordingService';
 import { mayKeepGoing } from '../live/foregroundService';
 import { cue, finishRecording, startRecording } from '../live/liveRecording';
+import type { Strap } from '../live/pairedSensors';
 import { offerLocationSettings } from '../map/offerLocationSettings';
 import type { FinishedRecording, RecordingStartOptions } from '../types';
 import { failureText } from './failureText';
@@ -16,7 +17,7 @@ import { failureText } from './failureText';
 interface ControlsInput {
   /** What is to be recorded; null while that isn't known yet. */
   options: RecordingStartOptions | null;
-  hrConnected: boolean;
+  strap: Strap;
   noteGps: (check: GpsCheck) => void;
   onFinished: (recording: FinishedRecording) => void;
 }
@@ -32,16 +33,15 @@ function attempt(title: TextKey, action: () => void): boolean {
   }
 }
 
-type Senses = Pick<ControlsInput, 'hrConnected' | 'noteGps'>;
-
 /** False where the user has been told what is missing. */
 async function demandSenses(
   { userId, sportType }: RecordingStartOptions,
-  { hrConnected, noteGps }: Senses,
+  { strap, noteGps }: Pick<ControlsInput, 'strap' | 'noteGps'>,
 ): Promise<boolean> {
   if (userId === 0) throw new Error(t('recorder.refused.athlete'));
   if (sportType === 'heartRate') {
-    if (!hrConnected) throw new Error(t('recorder.refused.heartRate'));
+    // One that connects during the countdown is there in time.
+    if (strap === 'none') throw new Error(t('recorder.refused.heartRate'));
     return true;
   }
   let access = await locationAccess();
@@ -61,13 +61,16 @@ async function demandSenses(
   return true;
 }
 
-async function begin(options: RecordingStartOptions): Promise<void> {
+async function begin(options: RecordingStartOptions, strap: Strap): Promise<void> {
+  if (options.sportType === 'heartRate' && strap !== 'connected') {
+    throw new Error(t('recorder.refused.heartRate'));
+  }
   const kept = await startRecording(options);
   if (!kept) showToast({ type: 'info', text1: t('recorder.stayOpen') });
 }
 
 /** What the buttons of the recorder do. */
-export function useControls({ options, hrConnected, noteGps, onFinished }: ControlsInput) {
+export function useControls({ options, strap, noteGps, onFinished }: ControlsInput) {
   const [starting, setStarting] = useState(false);
   const busy = useRef(false);
 
@@ -89,10 +92,10 @@ export function useControls({ options, hrConnected, noteGps, onFinished }: Contr
 
   return {
     starting,
-    start: () => attemptStart(begin),
+    start: () => attemptStart((all) => begin(all, strap)),
     /** Asks for all that a recording needs; whether it can start. */
     prepare: async () =>
-      (await attemptStart((all) => demandSenses(all, { hrConnected, noteGps }))) === true,
+      (await attemptStart((all) => demandSenses(all, { strap, noteGps }))) === true,
     pause() {
       attempt('recorder.failure.pause', () => RecordingService.pause());
       cue();
