@@ -48,9 +48,9 @@ const sendOnce = createAdders<HealthDocument>();
 export async function sendHealthDocument(chosen: DocumentUpload): Promise<Id> {
   const file = { ...chosen.file, name: reportName(chosen.file) };
   const report = { ...chosen, file };
-  const { athleteId, testDay } = report;
+  const { athleteId, testDay, note } = report;
   let id: Id = '';
-  await sendOnce(`${athleteId} ${file.size} ${file.name}`, {
+  await sendOnce(JSON.stringify([athleteId, file.size, file.name, testDay, note]), {
     async send() {
       id = answerRecord(await ApiService.analyzeHealthDocument(reportForm(report)))?.id ?? '';
       if (!id) throw new ApiError(t('display.se64a1b00a3b3'), '', {});

@@ -105,6 +105,20 @@ test.each([
   },
 );
 
+test('a report that got another day after it was lost is sent with that day', async () => {
+  const silence = new ApiError('', '', {});
+  const analyze = vi.spyOn(ApiService, 'analyzeHealthDocument').mockRejectedValueOnce(silence);
+  analyze.mockClear();
+  const read = vi.spyOn(ApiService, 'getCalenderEvents').mockResolvedValueOnce({ data: [{}] });
+  read.mockRejectedValueOnce(silence);
+  const report = { athleteId: 7, file: file('late.pdf') };
+  await expect(sendHealthDocument({ ...report, testDay: '2026-05-01' })).rejects.toBe(silence);
+  const healthDocuments = [{ id: 4, original_filename: 'late.pdf' }];
+  read.mockResolvedValue({ data: [{ healthDocuments }] });
+  await sendHealthDocument({ ...report, testDay: '2026-05-02' });
+  expect(analyze).toHaveBeenCalledTimes(2);
+});
+
 test.each([
   ['is still being read after three minutes', 'processing', 'info'],
   ['can’t be read', 'FAILED', 'error'],

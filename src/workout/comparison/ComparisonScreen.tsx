@@ -82,7 +82,7 @@ export function ComparisonScreen({
       try {
         earlier = await saveOnce({
           owner,
-          content: [body.name, body.workout_a_id, body.workout_b_id],
+          content: [body.name, session],
           send: () => ApiService.createComparison(owner, body),
           read: () => readComparisons(owner, { force: true }),
           isIn: (added) =>
