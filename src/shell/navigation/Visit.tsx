@@ -1,15 +1,18 @@
-import { useNavigation, useRoute } from '@react-navigation/native';
+import { useIsFocused, useNavigation, useRoute } from '@react-navigation/native';
 import { Fragment, type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { subscribeLaterDay } from '#/backend/services/appReturn';
+import { sameId } from '#/backend/store/ids';
+import { getState } from '#/backend/store/store';
 import { isModalOpen } from '#/design/sheets/openModals';
-import { movedEntry } from './openedAgain';
+import { goOnWithAthlete } from '../chrome/athleteRecord';
+import { movedEntry, typedFor } from './openedAgain';
 import { screenOptions } from './screenOptions';
 import { isTypingInScreen } from './unsavedForms';
 
 /**
  * Stands around each screen. One that `beginsAnew` does so when it is opened again, unless something is
  * typed there: it only gets other params, and what it began with would stay. Left open, a new entry
- * moves on with the days.
+ * moves on with the days, and what is typed for one athlete doesn't go to another.
  */
 export function Visit({ children }: { children: ReactNode }) {
   const { key, name, params } = useRoute();
@@ -32,5 +35,16 @@ export function Visit({ children }: { children: ReactNode }) {
     () => (beginsAnew ? subscribeLaterDay((...days) => moveOn(...days)) : undefined),
     [beginsAnew],
   );
+
+  const focused = useIsFocused();
+  const returnToAthlete = useEffectEvent(() => {
+    const athleteId = params && typedFor(params, key);
+    if (athleteId === undefined || sameId(athleteId, getState().athlete?.id)) return;
+    goOnWithAthlete(athleteId, null, () => undefined);
+  });
+  // Another one may have been selected in a screen that lay on this one.
+  useEffect(() => {
+    if (focused && beginsAnew) returnToAthlete();
+  }, [focused, beginsAnew]);
   return <Fragment key={visit.count}>{children}</Fragment>;
 }

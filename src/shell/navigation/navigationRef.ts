@@ -25,6 +25,10 @@ export function focusedTab(): string | undefined {
 export const tabOfStack = (key: string | undefined): string =>
   tabsState()?.routes.find(({ state }) => state && state.key === key)?.name ?? 'calendarStack';
 
+/** The key of the screen in front, however deep it lies. */
+export const screenInFront = (): string | undefined =>
+  navigationRef.isReady() ? navigationRef.getCurrentRoute()?.key : undefined;
+
 /** The root stack's current route, or nothing while navigation can't take commands. */
 export const getRootRouteName = (): string | undefined => rootRoute()?.name;
 

@@ -13,7 +13,7 @@ const select = (id: number) => dispatch({ type: GET_ATHLETE, payload: { id } });
 
 function typeIn(params: object): void {
   const form = { routeKey: 'form', close: vi.fn(), requestLeave: vi.fn(), ofAthlete: false };
-  stops.push(holdForm(form), holdAthlete(params));
+  stops.push(holdForm(form), holdAthlete('form', params));
 }
 
 const run = { date: '1405/01/05', workoutType: 1 };

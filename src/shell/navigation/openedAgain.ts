@@ -1,3 +1,4 @@
+import type { Id } from '#/backend/types';
 import { dateTextOfDay, dayOfDateKey, type ServerDay } from '#/locale/serverDay';
 import { athleteOfForm, isTypingInScreen } from './unsavedForms';
 
@@ -48,6 +49,16 @@ function newEntry(params: FormParams): string {
  */
 export const formOfScreen = ({ params = {} }: { params?: FormParams }): string =>
   isTypingInScreen() ? (storedRecord(params) ?? newEntry(params)) : 'any';
+
+/**
+ * The athlete for whom a new entry is being typed. A draft has one of its own, and an exercise of the library
+ * has none.
+ */
+export function typedFor(params: FormParams, key: string): Id | undefined {
+  const { assistantDraft, libraryId } = params.data ?? {};
+  const isOpen = storedRecord(params) === undefined && !assistantDraft && libraryId === undefined;
+  return isOpen && isTypingInScreen(key) ? athleteOfForm(params) : undefined;
+}
 
 /** What a new entry for one day is opened with on another; nothing for one that isn't new or for that day. */
 export function movedEntry(params: FormParams, from: ServerDay, to: ServerDay): object | undefined {

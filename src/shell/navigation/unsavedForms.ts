@@ -1,7 +1,7 @@
 import { sameId } from '#/backend/store/ids';
-import { getState } from '#/backend/store/store';
+import { getState, subscribe } from '#/backend/store/store';
 import type { Id } from '#/backend/types';
-import { focusedTab, tabsState } from './navigationRef';
+import { focusedTab, screenInFront, tabsState } from './navigationRef';
 
 /** A form whose changes aren't saved. */
 interface UnsavedForm {
@@ -27,6 +27,13 @@ export function holdForm(form: UnsavedForm): () => void {
 export const isTypingInScreen = (key?: string): boolean =>
   [...forms].some(({ routeKey }) => (key ? routeKey === key : routeKey !== undefined));
 
+/** Goes on in a screen, after a question where something typed there goes with what it shows. */
+export function leaveInScreen(key: string, go: () => void): void {
+  const lost = [...forms].find(({ routeKey }) => routeKey === key);
+  if (lost) lost.requestLeave(go);
+  else go();
+}
+
 /**
  * Goes to a tab, after a question for each unsaved form that is lost on the way: those of the tab
  * that is left and, when the new one returns to its first screen, those that lie there, from the top
@@ -51,19 +58,25 @@ export function leaveForTab(tab: string, returns: boolean, go: () => void): void
   });
 }
 
-/** Until an athlete is selected, it is the user. */
-function selectedAthlete(): Id | undefined {
-  const { athlete, Me } = getState();
-  return athlete?.id ?? Me?.user?.id;
-}
+const selectedAthlete = (): Id | undefined => getState().athlete?.id;
 
 const typed = new Set<{ params: object; athleteId: Id | undefined }>();
 
-/** Something is typed for the selected athlete in the screen with these params, until the answer is called. */
-export function holdAthlete(params: object): () => void {
+/**
+ * Something is typed in the screen with this key and these params, until the answer is called: for the
+ * selected athlete, or for another one who is selected while the screen is in front.
+ */
+export function holdAthlete(key: string, params: object): () => void {
   const entry = { params, athleteId: selectedAthlete() };
   typed.add(entry);
-  return () => void typed.delete(entry);
+  const stop = subscribe(() => {
+    const isOpen = screenInFront() === key || entry.athleteId === undefined;
+    if (isOpen) entry.athleteId = selectedAthlete();
+  });
+  return () => {
+    stop();
+    typed.delete(entry);
+  };
 }
 
 /** For whom something is typed in the screen with these params. Until then it is for who is selected. */
@@ -74,7 +87,8 @@ export function athleteOfForm(params: object): Id | undefined {
 
 /** An unsaved form that is lost when this athlete is selected. */
 export function formLostFor(athleteId: Id): UnsavedForm | undefined {
-  const stays = sameId(athleteId, selectedAthlete());
+  // Until an athlete is selected, it is the user.
+  const stays = sameId(athleteId, selectedAthlete() ?? getState().Me?.user?.id);
   return stays ? undefined : [...forms].find(({ ofAthlete }) => ofAthlete);
 }
 

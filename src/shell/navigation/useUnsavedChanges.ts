@@ -101,7 +101,10 @@ export function useUnsavedChanges(
     else requestLeave(goOn);
   });
 
-  useEffect(() => (dirty && params ? holdAthlete(params) : undefined), [dirty, params]);
+  useEffect(
+    () => (dirty && params ? holdAthlete(routeKey, params) : undefined),
+    [dirty, routeKey, params],
+  );
 
   useEffect(() => {
     if (!dirty) return undefined;

@@ -1,3 +1,4 @@
+import { useRoute } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { resetWorkout } from '#/backend/store/actions';
@@ -14,6 +15,7 @@ import { formatJalaliDateKeyDisplay } from '#/locale/jalali';
 import { t } from '#/locale/translate';
 import { useLocale } from '#/locale/useLocale';
 import { WhoseName } from '#/shell/chrome/WhoseName';
+import { leaveInScreen } from '#/shell/navigation/unsavedForms';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { Page } from '#/shell/page/Page';
 import { WorkoutChromeHeader } from '../detail/header/WorkoutChromeHeader';
@@ -27,6 +29,7 @@ export function Add() {
   useLocale();
   const theme = useXeltoTheme();
   const { params, open, back } = useScreen<'add'>();
+  const { key } = useRoute();
   const date = params?.data?.date ?? calendarAddParams('add')?.data.date ?? '';
   const [sport, setSport] = useState<LocalWorkoutType>();
   // A workout that was created, and whose result wasn't saved, goes on under another sport.
@@ -71,7 +74,10 @@ export function Add() {
       {sport ? (
         <WorkoutCreationMethods
           sport={sport}
-          onSport={setSport}
+          onSport={(next) => {
+            // What was typed for one sport goes with it.
+            if (next.id !== sport.id) leaveInScreen(key, () => setSport(next));
+          }}
           onMethod={(method) => void start(method, sport)}
           quickContent={
             <WorkoutEditor
