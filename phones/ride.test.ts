@@ -94,6 +94,20 @@ it.each(['yes', 'no'])('offers on Android to switch location on: %s', async (ans
   expect(seconds.at(-1)?.lat !== undefined).toBe(answer === 'yes');
 });
 
+it.each(systems)('counts each second on %s while the date is set', async (system) => {
+  const user = await rider(system);
+  await startRide(user);
+  for (const offMinutes of [0, 30, -30]) {
+    user.phone.settings.dateOffMs = offMinutes * MINUTE_MS;
+    await user.wait(MINUTE_MS);
+  }
+  await endRide(user);
+  const seconds = await arrived(user);
+  expect(seconds.map(({ t }) => t)).toEqual(seconds.map((_, at) => at + 1));
+  expect(seconds.length).toBeGreaterThan(175);
+  expect(seconds.filter(({ lat }) => lat === undefined).length).toBeLessThan(10);
+});
+
 it('records on every new iPhone that a backup is put on', async () => {
   const user = await rider('ios');
   for (const rides of [1, 2, 3, 4]) {
