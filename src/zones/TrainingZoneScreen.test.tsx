@@ -116,6 +116,8 @@ test('what is changed elsewhere is shown, unless something is typed', async () =
   const ftp = () => (screen.getByLabelText('Threshold power (FTP)') as HTMLInputElement).value;
   const now = zonesOf('Calm', 'Hard 2');
   now.data.zones.ftp = 260;
+  now.data.types[0]?.methods.push({ id: 12, name: 'Ric Stern' });
+  Object.assign(now.data.zones.power_zones, { method_id: 12 });
   server.read.mockRejectedValueOnce(new ApiError('', '', {}));
   await act(async () => noteSignedInAgain());
   expect(page()).toContain('Easy 2');
@@ -124,6 +126,7 @@ test('what is changed elsewhere is shown, unless something is typed', async () =
   noteSaved(2);
   await toShow('Calm');
   expect(ftp()).toBe('260');
+  expect(page()).toContain('Ric Stern');
 
   // The user begins while they are being read.
   let answer = () => {};

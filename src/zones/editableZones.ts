@@ -22,10 +22,15 @@ export interface EditableZones {
 
 const textOf = (value: unknown): string => String(serverNumber(value) ?? '');
 
+/**
+ * @param chosen The method that the user has chosen.
+ * @param known The method where the record names none.
+ */
 export function editableZones(
   kind: ZoneKind,
   record: AthleteZones,
-  currentMethod: Id | null,
+  chosen: Id | null,
+  known?: Id | null,
 ): EditableZones {
   const { type, set: setName } = zoneKinds[kind];
   const saved = record.zones ?? {};
@@ -34,14 +39,15 @@ export function editableZones(
     .filter((entry) => serverNumber(entry.type) === type)
     .flatMap((entry) => recordsOf(entry.methods))
     .map((method) => ({ ...method, id: Number(method.id) }));
-  const storedMethod = set.calculation_method_id ?? set.calculation_method ?? set.method_id;
+  const storedMethod =
+    set.calculation_method_id ?? set.calculation_method ?? set.method_id ?? known;
   const speed = positiveNumber(set.threshold);
   const pace = positiveNumber(set.pace_seconds_per_km) ?? (speed && 1000 / speed);
   const savedPace = kind === 'speed' && pace ? formatPaceSeconds(pace) : '';
   const ftp = saved.ftp ?? set.threshold;
   return {
     methods,
-    methodId: defaultZoneMethod(kind, methods, storedMethod, currentMethod),
+    methodId: defaultZoneMethod(kind, methods, storedMethod, chosen),
     zones: set.zones ?? [],
     inPercent: set.in_percent === true,
     ftp: serverNumber(ftp) ?? 0,

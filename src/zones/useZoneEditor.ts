@@ -100,12 +100,13 @@ export function useZoneEditor(kind: ZoneKind, { id, own }: ZoneTarget) {
   const [newest, setNewest] = useState<AthleteZones>();
   if (newest) {
     setNewest(undefined);
-    const opened = editableZones(kind, newest, data?.methodId ?? null);
+    const opened = editableZones(kind, newest, null, data?.methodId);
     // The user may have begun meanwhile. What is as it was moves nothing.
     if (settled && !equal(opened, data)) {
       setData(opened);
       setOrigin(opened);
       beginJoin(createJoin);
+      setError('');
       setSuccess('');
     }
   }
