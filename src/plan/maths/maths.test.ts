@@ -84,7 +84,7 @@ test('the usual season', () => {
   const days = [1, 2].map((week) =>
     weekStartISOForPhaseWeek('base', week, phases, '2026-01-01', saved),
   );
-  expect(days).toEqual(['2026-01-03', '2026-01-15']);
+  expect(days).toEqual(['2026-01-03', '2026-01-10']);
 });
 
 test.each([

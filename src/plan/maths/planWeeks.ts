@@ -24,7 +24,9 @@ export function weekStartISOForPhaseWeek(
 ): string {
   const weeks = phases.flatMap((key, week) => (key === phaseKey ? week : []));
   const week = weeks[index] ?? phases.length;
-  return serverDay(saved[week]?.start_day) || addDaysISO(planStart, week * 7);
+  const last = Math.min(week, saved.length - 1);
+  const start = serverDay(saved[last]?.start_day);
+  return start ? addDaysISO(start, (week - last) * 7) : addDaysISO(planStart, week * 7);
 }
 
 /** The week that holds today; before the plan its first week, after it the last one. */
