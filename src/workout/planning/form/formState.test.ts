@@ -35,12 +35,8 @@ const stored: WorkoutRecord = {
   structure,
   details: { min_max_avg: { heart_rate: { avg: 141.2 } } },
 };
-const edit = (record: Partial<WorkoutRecord> = {}) =>
-  openRecord(
-    newForm({ ...day, route: 'workout', id: 7, tab: 1 }),
-    { ...stored, ...record },
-    thresholds,
-  );
+const edit = (record: Partial<WorkoutRecord> = {}, known = thresholds) =>
+  openRecord(newForm({ ...day, route: 'workout', id: 7, tab: 1 }), { ...stored, ...record }, known);
 
 describe('what a structure plans', () => {
   const planned = ({ figures }: ReturnType<typeof edit>) =>
@@ -141,6 +137,14 @@ describe('what a structure plans', () => {
     expect([sent.total_time_planned === null, sent.tss_planned === null]).toEqual(
       left.map((text) => text === ''),
     );
+  });
+
+  test('leaves time and load of stored steps open, also where no threshold speed is known', () => {
+    const form = edit(
+      { total_time_planned: 8000, tss_planned: 222, structure: { structure: [over(40_000)] } },
+      { ...thresholds, thresholdSpeedMps: 0 },
+    );
+    expect(planned(changeForm(form, { dragData: [over(20_000)] }))).toEqual(['', '']);
   });
 
   test('counts in a new exercise once its setup was confirmed', () => {

@@ -144,10 +144,10 @@ function toldBefore({ origin, thresholds }: FormState): PlannedMetrics | undefin
       thresholdSpeedMps,
     });
   const ofTimes = at(0).total_time_planned;
-  const ofDistances = at(thresholds.thresholdSpeedMps).total_time_planned - ofTimes;
+  const atOneMetrePerSecond = at(1).total_time_planned - ofTimes;
   const stored = Number(figureValue(figures, 'timePlanned')) - ofTimes;
-  if (!(stored > 0 && ofDistances > 0)) return undefined;
-  const told = at((thresholds.thresholdSpeedMps * ofDistances) / stored);
+  if (!(stored > 0 && atOneMetrePerSecond > 0)) return undefined;
+  const told = at(atOneMetrePerSecond / stored);
   const load = serverNumber(figureValue(figures, 'tssPlanned'));
   const isTheirs = load !== null && Math.abs(load - (told.tss_planned ?? Number.NaN)) <= 1;
   return isTheirs ? told : undefined;
