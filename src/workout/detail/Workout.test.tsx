@@ -1,4 +1,4 @@
-import { act, cleanup, fireEvent, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, isInaccessible, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { GET_ATHLETE, GET_ME, GET_PROFILE, resetWorkout } from '#/backend/store/actions';
@@ -105,6 +105,21 @@ test('what was measured can be asked for again where it alone didn’t come', as
   await act(async () => screen.getByRole('button', { name: t('common.retry') }).click());
   expect(failure()).toBeNull();
   expect(getState().workout?.workout?.details?.lap_data).toHaveLength(1);
+});
+
+test('that the power of a workout is in doubt is also said beside its analysis', async () => {
+  vi.spyOn(ApiService, 'getWorkoutDetails').mockResolvedValue({ data: {} });
+  vi.spyOn(ApiService, 'getWorkoutData').mockResolvedValue({});
+  vi.spyOn(ApiService, 'getWorkoutPowerQuality').mockResolvedValue({ data: { quarantined: true } });
+  vi.spyOn(ApiService, 'getWorkoutDay').mockResolvedValue({
+    data: { workout: { id: 1, title: 'workout 1', total_time: 600, has_details: true } },
+  });
+  await showInTabs({ workout: Workout }, 'workout', { id: 1 });
+  const notices = () =>
+    screen.queryAllByText(t('powerQuality.title')).filter((notice) => !isInaccessible(notice));
+  await vi.waitFor(() => expect(notices()).toHaveLength(1));
+  await act(async () => screen.getByRole('tab', { name: t('native.n8018e3181c9d') }).click());
+  expect(notices()).toHaveLength(1);
 });
 
 test.each<[boolean, object]>([

@@ -49,9 +49,13 @@ interface WorkoutGpsMapProps {
 
 const SELECTION = '#FF8A3D';
 
+/** How much of it is seen between what lies over it. */
+const LEAST_SIGHT = 100;
+
 /** The route of a workout with what is selected of it, also where no tiles come. */
 export const WorkoutGpsMap = memo(function WorkoutGpsMap(props: WorkoutGpsMapProps) {
   const { gpsRoute, gpsSelection, hoverPosition, mapStyle = 'street', shown = true } = props;
+  const { bottomInset = 20, topInset = 20 } = props;
   useLocale();
   const theme = useXeltoTheme();
   const inFront = useAppActive();
@@ -65,8 +69,8 @@ export const WorkoutGpsMap = memo(function WorkoutGpsMap(props: WorkoutGpsMapPro
     () => (attempt === 2 ? WORKOUT_RASTER_FALLBACK : mapTypeToRasterStyle(type, attempt === 1)),
     [type, attempt],
   );
-  const { camera, start } = useCamera(props, track, selection);
-  const height = Math.max(useWindowDimensions().height / 2, 140);
+  const { camera, start } = useCamera({ ...props, topInset, bottomInset }, track, selection);
+  const height = Math.max(useWindowDimensions().height / 2, topInset + LEAST_SIGHT + bottomInset);
   const panel = [styles.panel, { height, backgroundColor: theme.surfaceSunken }];
 
   const [first] = track;
@@ -137,9 +141,15 @@ export const WorkoutGpsMap = memo(function WorkoutGpsMap(props: WorkoutGpsMapPro
   );
 });
 
+type CameraOptions = Pick<WorkoutGpsMapProps, 'fitKey' | 'focusToken'> &
+  Required<Pick<WorkoutGpsMapProps, 'topInset' | 'bottomInset'>>;
+
 /** Every map begins with what was last to be seen, also after another style was chosen. */
-function useCamera(props: WorkoutGpsMapProps, track: Place[], selection: Place[]) {
-  const { fitKey = '', focusToken = 0, bottomInset = 20, topInset = 20 } = props;
+function useCamera(
+  { fitKey = '', focusToken = 0, topInset, bottomInset }: CameraOptions,
+  track: Place[],
+  selection: Place[],
+) {
   const camera = useRef<MapHandle>(null);
   const done = useRef<{ fitKey?: string; focusToken: number }>({ focusToken: 0 });
   const [aim, setAim] = useState<MapSight>();
