@@ -30,15 +30,16 @@ export function MetricForm() {
   const form = useMetricForm(params?.data?.date);
   useLeaveForm(form, (change) => open('calendar', { change }));
   const [uploading, setUploading] = useState(false);
-  const { date, time, loading, busy, dirty } = form;
-  const isEmpty = !loading && !form.error && form.metrics.length === 0;
+  const { athleteId, date, time, loading, busy, dirty } = form;
+  const isRead = athleteId !== undefined && !loading && !form.error;
+  const isEmpty = isRead && form.metrics.length === 0;
   const choose = () => open('SettingMetrics');
   return (
     <>
       <Page
         title={t('native.n258160181669')}
         icon="ion/speedometer-outline"
-        whose={form.athleteId}
+        whose={athleteId}
         loading={loading || busy}
         error={form.error}
         tryAgain={form.load}
@@ -93,7 +94,7 @@ export function MetricForm() {
       </Page>
       <HealthDocumentUploadSheet
         visible={uploading}
-        userId={form.athleteId}
+        userId={athleteId}
         testDateHint={dayOfDateKey(date)}
         // What was typed beside the report is still to be saved.
         onSuccess={(token) => !dirty && form.setSaved(token)}
