@@ -56,6 +56,12 @@ function AddCoach({ visible, onClose, onSent, isCoached, onRetry }: AddCoachProp
   });
   const isListed = coaches?.some(({ id }) => sameId(id, chosen?.id));
 
+  const find = (mobile: string) => {
+    setSearching(true);
+    return ApiService.findCoachByMobile(mobile)
+      .then((answer) => answerField(answer, 'coach'))
+      .finally(() => setSearching(false));
+  };
   /** Answers whether the server wants to hear first that the coach is to be replaced. */
   const request = (coach: CoachCandidate, replace: boolean) =>
     write(async (answer): Promise<boolean> => {
@@ -113,10 +119,9 @@ function AddCoach({ visible, onClose, onSent, isCoached, onRetry }: AddCoachProp
       <Hint text={t('native.n9c3fcf48b0dd')} />
       <MobileSearch<CoachCandidate>
         label={t('app.addCoach.mobileLabel')}
-        find={async (mobile) => answerField(await ApiService.findCoachByMobile(mobile), 'coach')}
+        find={find}
         onFound={setChosen}
         onType={() => !isListed && setChosen(undefined)}
-        onSearching={setSearching}
         nobody={t('native.n1679c46cd733')}
         disabled={busy}
       />

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import type { Id } from '#/backend/types';
@@ -16,8 +16,6 @@ interface MobileSearchProps<Person> {
   onFound: (person: Person | undefined) => void;
   /** Who was found doesn't have the number that is being typed. */
   onType?: () => void;
-  /** Told when it begins to look for a number and when that has ended. */
-  onSearching?: (searching: boolean) => void;
   /** What to say when nobody has the number. */
   nobody: string;
   label?: string;
@@ -29,7 +27,6 @@ export function MobileSearch<Person extends { id?: Id }>({
   find,
   onFound,
   onType = () => onFound(undefined),
-  onSearching,
   nobody,
   label,
   disabled = false,
@@ -37,8 +34,6 @@ export function MobileSearch<Person extends { id?: Id }>({
   const [mobile, setMobile] = useState('');
   const [problem, setProblem] = useState('');
   const { busy, write } = useRequestGuard();
-  const tell = useEffectEvent((searching: boolean) => onSearching?.(searching));
-  useEffect(() => tell(busy), [busy]);
 
   const show = (person: Person | undefined, words = '') => {
     onFound(person);
