@@ -19,7 +19,7 @@ export const workoutDay = (workout: Workout) =>
 export function workoutFigures(workout: Workout) {
   const hasResult = workoutOutcomeState(workout).recorded || isWorkoutDone(workout);
   // The server may write zeros for what is yet to be done.
-  const known = hasResult ? workout : { ...workout, total_time: 0, distance: 0, tss_actual: null };
+  const known = hasResult ? workout : { ...workout, tss_actual: null };
   const { recorded, duration, distance, load } = todayWorkoutMetrics(known);
   return {
     date: chartDate(chartTime(workoutDay(workout)), true),

@@ -33,7 +33,7 @@ export function nearestCurveInterval(
   intervals: readonly number[],
   wanted: number,
 ): number | undefined {
-  if (!(wanted >= 0)) return undefined;
+  if (!Number.isFinite(wanted) || wanted < 0) return undefined;
   if (wanted === 0) return intervals[0] === 0 ? 0 : undefined;
   const after = firstFrom(intervals, wanted, itself);
   const [before, next] = [intervals[after - 1], intervals[after]];
