@@ -4,8 +4,8 @@ import { ApiService } from '#/backend/api/apiService';
 import * as connectivity from '#/backend/http/connectivity';
 import { ApiError } from '#/backend/http/errors';
 import { persistAuthToken } from '#/backend/session/authSession';
-import { GET_ME, RESET_ME } from '#/backend/store/actions';
-import { dispatch } from '#/backend/store/store';
+import { GET_ME, GET_WORKOUT, RESET_ME } from '#/backend/store/actions';
+import { dispatch, getState } from '#/backend/store/store';
 import type { SyncedFitFile } from '#/backend/types';
 import type { TextKey } from '#/locale/texts';
 import { t } from '#/locale/translate';
@@ -158,8 +158,11 @@ test('a workout that is ready takes the place of its summary, whatever was opene
   const screens = { recordSummary: RecordSummary, workout: Empty, notification: Empty };
   await showInTabs(screens, 'recordSummary', { sessionId: '1_7', userId: 7, autoSave: true });
   await act(async () => navigationRef.navigate('notification'));
+  // As a workout that is opened there.
+  dispatch({ type: GET_WORKOUT, payload: { id: 30 } });
   await act(async () => answer({ data: { workout_id: 31 } }));
   await vi.waitFor(() => expect(place()).toBe('calendarStack › calendar › workout › notification'));
+  expect(getState().workout?.workout?.id).toBe(30);
 });
 
 test('a recording is sent as soon as it is over, for no summary opens behind a locked screen', async () => {

@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { isDefinitelyOffline } from '#/backend/http/connectivity';
 import { resetWorkout } from '#/backend/store/actions';
@@ -54,8 +55,10 @@ export function useRecordedRide(
   }, []);
 
   const opened = offline ? undefined : workoutId;
+  const navigation = useNavigation();
   const open = useEffectEvent((id: number) => {
-    void resetWorkout(dispatch);
+    // Another workout that was opened over the summary has its record there.
+    if (navigation.isFocused()) void resetWorkout(dispatch);
     openWorkout(id);
   });
   useEffect(() => {
