@@ -45,9 +45,16 @@ interface AddCoachProps extends AddCoachModalProps {
   onRetry: () => void;
 }
 
+interface Choice {
+  coach?: CoachCandidate;
+  /** Found, not pressed: another number means somebody else. */
+  byNumber?: boolean;
+}
+
 function AddCoach({ visible, onClose, onSent, isCoached, onRetry }: AddCoachProps) {
   const theme = useXeltoTheme();
-  const [chosen, setChosen] = useState<CoachCandidate>();
+  const [choice, choose] = useState<Choice>({});
+  const chosen = choice.coach;
   const [searching, setSearching] = useState(false);
   const { busy, write } = useRequestGuard(Number(visible));
   const { data: coaches, error } = useAnswer({
@@ -62,6 +69,7 @@ function AddCoach({ visible, onClose, onSent, isCoached, onRetry }: AddCoachProp
       .then((answer) => answerField(answer, 'coach'))
       .finally(() => setSearching(false));
   };
+
   /** Answers whether the server wants to hear first that the coach is to be replaced. */
   const request = (coach: CoachCandidate, replace: boolean) =>
     write(async (answer): Promise<boolean> => {
@@ -120,8 +128,8 @@ function AddCoach({ visible, onClose, onSent, isCoached, onRetry }: AddCoachProp
       <MobileSearch<CoachCandidate>
         label={t('app.addCoach.mobileLabel')}
         find={find}
-        onFound={setChosen}
-        onType={() => !isListed && setChosen(undefined)}
+        onFound={(coach) => choose({ coach, byNumber: true })}
+        onType={() => choice.byNumber && choose({})}
         nobody={t('native.n1679c46cd733')}
         disabled={busy}
       />
@@ -137,7 +145,7 @@ function AddCoach({ visible, onClose, onSent, isCoached, onRetry }: AddCoachProp
           rank={index + 1}
           selected={sameId(coach.id, chosen?.id)}
           disabled={busy || searching}
-          onPress={() => setChosen(coach)}
+          onPress={() => choose({ coach })}
         />
       ))}
       {coaches?.length === 0 && <Hint text={t('app.addCoach.emptyCoaches')} />}

@@ -93,12 +93,13 @@ test.each([
 });
 
 test('nobody can be chosen while a number is looked for, and typing leaves the choice alone', async () => {
-  const coaches = [{ id: 3, full_name: 'Dana' }];
+  const omid = { id: 9, full_name: 'Omid' };
+  const coaches = [{ id: 3, full_name: 'Dana' }, omid];
   vi.spyOn(ApiService, 'getRecommendedCoaches').mockResolvedValue({ data: { coaches } });
   let answer = () => {};
   vi.spyOn(ApiService, 'findCoachByMobile').mockReturnValue(
     new Promise((found) => {
-      answer = () => found({ data: { coach: { id: 9, full_name: 'Omid' } } });
+      answer = () => found({ data: { coach: omid } });
     }),
   );
   const send = vi.spyOn(ApiService, 'sendAthleteCoachRequest').mockReset().mockResolvedValue({});
