@@ -48,4 +48,12 @@ test('a coach compares workouts of several athletes, one of whom the server hold
 
   await removal.first().click();
   await expect(removal).toHaveCount(1);
+
+  // The order of the table outlives the list that closes and opens.
+  const byDate = page.getByRole('button', { name: 'Date', exact: true });
+  await byDate.click();
+  await button('batch.compareWorkouts').click();
+  await expect(byDate).toHaveCount(0);
+  await button('batch.compareWorkouts').click();
+  await expect(byDate).toHaveAttribute('aria-pressed', 'true');
 });

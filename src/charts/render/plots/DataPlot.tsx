@@ -68,7 +68,7 @@ const labelsAcross = (width: number, labels: readonly string[]): number => {
 const withinWidth = (x: number, { length }: string, width: number): number =>
   clamp(x, (LETTER * length) / 2, width - (LETTER * length) / 2);
 
-/** With more positions than these, lines have no dots, and of a single one a finger means a position. */
+/** With more positions than these, lines have no dots, and a tap anywhere means a value of a single line. */
 const DENSE = 200;
 
 /** Thousands have no room for a decimal. */

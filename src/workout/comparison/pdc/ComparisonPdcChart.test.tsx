@@ -46,7 +46,8 @@ it('reads both values and their difference at each length', async () => {
 it('stands where either workout has peaks, also of another kind', async () => {
   const { container, rerender } = await show({ detailA: detail({ pw_peak: { 5: 0 } }) });
   expect(container.textContent).toBe('');
-  await act(async () => rerender(card({ detailB: detail({ hr_peak: { 60: 171 } }) })));
+  // The server may also send the tables alone.
+  await act(async () => rerender(card({ detailB: { hr_peak: peaks({ 60: 171 }) } })));
   expect(screen.queryByRole('slider')).toBeNull();
   fireEvent.click(screen.getAllByRole('tab')[1] as HTMLElement);
   expect(screen.getByRole('slider')).toBeTruthy();

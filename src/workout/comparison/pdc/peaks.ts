@@ -5,7 +5,7 @@ import { normalizePeakCurve } from '#/workout/analysis/ranges/peakCurve';
 
 export type PeakMaps = Readonly<Record<string, unknown>>;
 
-/** The peak tables in the details of a workout, or of a record that holds them. */
+/** The peak tables of a workout, of its details, or alone. */
 export function extractPeaks(record: unknown): PeakMaps {
   if (!isRecord(record)) return {};
   const { details, peaks } = record;
