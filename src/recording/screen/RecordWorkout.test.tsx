@@ -1,7 +1,14 @@
 import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
-import { GET_ME, GET_PROFILE, RESET_HEADER, RESET_ME } from '#/backend/store/actions';
+import {
+  GET_ATHLETE,
+  GET_ME,
+  GET_PROFILE,
+  RESET_ATHLETE,
+  RESET_HEADER,
+  RESET_ME,
+} from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale, t } from '#/locale/translate';
@@ -165,16 +172,26 @@ it('offers all that was cut off: one opens at once, several as a list', async ()
   expect(told()).toContain('2 workouts');
 });
 
-it('offers a coach what was cut off for an athlete who is not selected any more', async () => {
-  onTestFinished(() => void dispatch({ type: RESET_HEADER }));
+it('offers a coach once what was cut off for an athlete who is not selected any more', async () => {
+  onTestFinished(() => {
+    dispatch({ type: RESET_HEADER });
+    dispatch({ type: RESET_ATHLETE });
+  });
   dispatch({ type: GET_ME, payload: { user: { id: 7, role: 'coach' } } });
-  dispatch({ type: GET_PROFILE, payload: { athletes: [{ id: 9, full_name: 'Sara' }] } });
+  const athletes = [
+    { id: 8, full_name: 'Ali' },
+    { id: 9, full_name: 'Sara' },
+  ];
+  dispatch({ type: GET_PROFILE, payload: { athletes } });
   await leaveUnfinished('7_9', [{ t: 1, ts: 1004, clock: 1, distance: 5, movingTime: 1 }], 9);
-  confirm.mockReturnValue(true);
   await open();
+  await waitFor(() => expect(told()).toContain('Sara'));
+  await act(async () => void dispatch({ type: GET_ATHLETE, payload: athletes[0] }));
+  expect(confirm).toHaveBeenCalledOnce();
+  confirm.mockReturnValue(true);
+  await act(async () => void dispatch({ type: GET_ATHLETE, payload: athletes[1] }));
   const params = { sessionId: '7_9', userId: 9, autoSave: false };
   await waitFor(() => expect(navigationRef.getCurrentRoute()?.params).toMatchObject(params));
-  expect(told()).toContain('Sara');
 });
 
 it('asks in another language about no recording whose summary is open', async () => {

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { sameId } from '#/backend/store/ids';
 import type { Athlete, User } from '#/backend/types';
 import { t } from '#/locale/translate';
@@ -32,6 +32,8 @@ interface Offer {
  */
 export function useUnfinishedOffer(ownerId: number, { athletes, onReview, onList }: Offer) {
   const { locale } = useLocale();
+  /** Of another athlete: whoever then chooses one after the other isn't asked each time. */
+  const offered = useRef<string>(undefined);
   const review = useEffectEvent(([session, ...others]: RecordingSession[]) => {
     if (session && others.length === 0) onReview(session);
     else onList();
@@ -55,7 +57,8 @@ export function useUnfinishedOffer(ownerId: number, { athletes, onReview, onList
     const all = RecordingStorage.getOfferedSessions(...athletes.map(({ id }) => Number(id)));
     const last = all.find((session) => session.status !== 'finished' && isLeft(session));
     const athlete = athletes.find(({ id }) => sameId(id, last?.userId));
-    if (!last || !athlete) return;
+    if (!last || !athlete || last.id === offered.current) return;
+    offered.current = last.id;
     const name = nameList([athleteName(athlete)]);
     ask([last], t('recorder.unfinished.other', { name }));
   });
