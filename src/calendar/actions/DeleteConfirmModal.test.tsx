@@ -30,8 +30,10 @@ test.each([
     act(async () => screen.getByRole('button', { name: t('native.n13159f8c7432') }).click());
   await yes();
   if (asksAgain) {
+    // A quick second tap was meant for the first question.
+    await yes();
+    await screen.findByText(t('calendar.doneMeanwhile'));
     expect(remove).not.toHaveBeenCalled();
-    screen.getByText(t('calendar.doneMeanwhile'));
     await yes();
   }
   expect(remove).toHaveBeenCalledTimes(1);
