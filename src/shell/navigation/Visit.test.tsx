@@ -1,7 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { expect, test } from 'vitest';
-import { GET_ATHLETE } from '#/backend/store/actions';
+import { GET_ATHLETE, GET_PROFILE } from '#/backend/store/actions';
 import { dispatch, getState } from '#/backend/store/store';
 import { Empty, showInTabs } from './inTabs.fixture';
 import { navigationRef } from './navigationRef';
@@ -16,6 +16,7 @@ function Form() {
 }
 
 const select = (id: number) => act(async () => dispatch({ type: GET_ATHLETE, payload: { id } }));
+const athletes = [{ id: 100 }, { id: 101 }, { id: 102 }];
 const isNew = { data: { date: '1405/01/05' } };
 const isStored = { data: { id: 7, type: 1 } };
 
@@ -24,6 +25,7 @@ test.each([
   ['one that is stored keeps its athlete by itself', isStored, 'Well done', 102],
   ['an empty form is for anybody', isNew, '', 102],
 ])('after another athlete was selected elsewhere: %s', async (_case, params, text, expected) => {
+  dispatch({ type: GET_PROFILE, payload: { athletes } });
   await select(100);
   await showInTabs({ textForm: Form, notification: Empty }, 'textForm', params);
   fireEvent.change(screen.getByLabelText('Text'), { target: { value: text } });

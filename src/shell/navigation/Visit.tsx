@@ -4,7 +4,7 @@ import { subscribeLaterDay } from '#/backend/services/appReturn';
 import { sameId } from '#/backend/store/ids';
 import { getState } from '#/backend/store/store';
 import { isModalOpen } from '#/design/sheets/openModals';
-import { goOnWithAthlete } from '../chrome/athleteRecord';
+import { athleteRecord, goOnWithAthlete } from '../chrome/athleteRecord';
 import { movedEntry, typedFor } from './openedAgain';
 import { screenOptions } from './screenOptions';
 import { isTypingInScreen } from './unsavedForms';
@@ -38,9 +38,9 @@ export function Visit({ children }: { children: ReactNode }) {
 
   const focused = useIsFocused();
   const returnToAthlete = useEffectEvent(() => {
-    const athleteId = params && typedFor(params, key);
-    if (athleteId === undefined || sameId(athleteId, getState().athlete?.id)) return;
-    goOnWithAthlete(athleteId, null, () => undefined);
+    const athlete = params && athleteRecord(getState(), typedFor(params, key));
+    if (!athlete || sameId(athlete.id, getState().athlete?.id)) return;
+    goOnWithAthlete(athlete.id, athlete, () => undefined);
   });
   // Another one may have been selected in a screen that lay on this one.
   useEffect(() => {
