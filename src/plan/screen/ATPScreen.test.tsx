@@ -1,4 +1,4 @@
-import { act, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
@@ -9,6 +9,7 @@ import { loadAllTexts } from '#/locale/allTexts.fixture';
 import type { TextKey } from '#/locale/texts';
 import { setRuntimeLocale, t } from '#/locale/translate';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';
+import { formLostFor } from '#/shell/navigation/unsavedForms';
 import { groupWeeksByPhase, planEndISO, planStartISO } from '../model/plan';
 import { savedSeason } from '../wizard/season.fixture';
 import { ATPScreen } from './ATPScreen';
@@ -62,6 +63,16 @@ test("an athlete's plan never shows under another one's name", async () => {
   await waitFor(() => expect(screen.getByText(t('uiStates.loadTitle'))).toBeTruthy());
   expect(screen.queryByText(season.plan.name)).toBeNull();
   expect(screen.queryByText(t('annualPlan.wizard.continue'))).toBeNull();
+});
+
+test('a new season goes with its athlete only when the coach agrees', async () => {
+  await select(9);
+  await showInTabs({ calendar: ATPScreen }, 'calendar');
+  const name = await screen.findByLabelText(t('native.n9c83861067b8'));
+  expect(formLostFor(10)).toBeUndefined();
+  fireEvent.change(name, { target: { value: 'Berlin' } });
+  await waitFor(() => expect(formLostFor(10)).toBeDefined());
+  expect(formLostFor(9)).toBeUndefined();
 });
 
 test('a plan is read anew when the app returns, and late takes nothing from an edit', async () => {

@@ -39,7 +39,7 @@ export function ATPScreen() {
   const races = useSeasonRaces(owner.id, change);
   const figures = useMemo(() => seasonFigures(wizard), [wizard]);
   const { requestLeave } = useUnsavedChanges(navigation, wizard.changed, {
-    ofAthlete: wizard.saved !== null,
+    ofAthlete: true,
     ofTab: true,
   });
 
