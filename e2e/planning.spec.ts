@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, type Sandbox, test } from './fixtures.ts';
-import { enter, type reader } from './people.ts';
+import { agree, enter, type reader } from './people.ts';
 import { planned, skipFeeling, workoutCard } from './plans.ts';
 
 // A press waits until the page stands still, and there are many.
@@ -66,7 +66,8 @@ test('a save that fails halfway leaves one workout, and is finished by the next'
   await fail({ match: 'PUT */outcome', status: 500, times: 1 });
   await button('manualEntry.saveDone').click();
   await expect(alert).toBeVisible();
-  // Another sport is another form, but the same workout.
+  // Another sport is another form, to which nothing typed goes along, but the same workout.
+  agree(page);
   await page.getByRole('tab', { name: 'دویدن' }).click();
   await field('measurePicker.workoutName').fill(TITLE);
   await finish(page, app, '12');
