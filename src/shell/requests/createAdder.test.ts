@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { ApiError } from '#/backend/http/errors';
 import { invalidateAuthSessionScope } from '#/backend/session/authSession';
+import { sleep } from '#/platform/sleep';
 import { createAdder } from './createAdder';
 
 const silence = () => new ApiError('', '', {});
@@ -19,7 +20,7 @@ function listOf(...stored: (typeof plan)[]) {
       read,
       async send() {
         if (stores) stored.push({ ...plan, id: stored.length + 1 });
-        if (failure) throw failure();
+        if (failure) throw await failure();
       },
       isVague,
       isIn: (added) => added.some(({ name }) => name === plan.name),
@@ -82,6 +83,17 @@ test.each([
     expect(stored).toHaveLength(count);
   },
 );
+
+test('a list that comes while it is on its way still tells what was there before', async () => {
+  vi.useFakeTimers();
+  const { stored, read, attempt } = listOf(plan);
+  const late = <Answer>(answer: Answer) => sleep(4500).then(() => answer);
+  read.mockImplementationOnce(() => late([plan]));
+  const outcome = attempt(() => late(silence()), true, true);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await outcome).toBe('stored');
+  expect(stored).toHaveLength(2);
+});
 
 test('a list that the server leaves out is empty once it says so again', async () => {
   const { stored, read, attempt } = listOf();

@@ -30,6 +30,8 @@ export function createAdder<Entry extends { id?: unknown }>() {
   const older = new Set<unknown>();
   let wasRead = false;
   let wasMissing = false;
+  /** The attempt that nobody has looked for yet. */
+  let latest: object | undefined;
 
   /** An answer without the list may be wrong. A server that leaves out an empty one says so again. */
   async function readList(read: Addition<Entry>['read']): Promise<readonly Entry[]> {
@@ -42,15 +44,30 @@ export function createAdder<Entry extends { id?: unknown }>() {
 
   return ({ send, read: ask, before, known = [], isVague, isIn }: Addition<Entry>) => {
     const read = () => readList(ask);
+
+    async function prepare(): Promise<void> {
+      const attempt = {};
+      latest = attempt;
+      wasRead = false;
+      for (const { id } of known) older.add(id);
+      let isSent = false;
+      const note = (list: readonly Entry[]) => {
+        // By now it may hold what was sent. What is vague counts for nothing without any list.
+        if (attempt !== latest || (isSent && !isVague)) return;
+        wasRead = true;
+        for (const { id } of list) older.add(id);
+      };
+      const readAgain = (failure: unknown) => (isSent ? Promise.reject(failure) : read());
+      const reading = before ? Promise.resolve(before) : read().catch(readAgain);
+      await Promise.race([reading.then(note, () => {}), sleep(LONGEST_READING_MS)]);
+      isSent = true;
+    }
+
     return sendOnce({
-      async prepare() {
-        const reading = before ?? read().catch(read);
-        const list = await Promise.race([reading, sleep(LONGEST_READING_MS)]).catch(() => {});
-        wasRead = list !== undefined;
-        for (const { id } of [...known, ...(list ?? [])]) older.add(id);
-      },
+      prepare,
       send,
       async hasArrived() {
+        latest = undefined;
         const added = (await read()).filter(({ id }) => !older.has(id));
         return (wasRead || !isVague) && isIn(added);
       },

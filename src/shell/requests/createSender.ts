@@ -1,5 +1,5 @@
 import { mayBeStored } from '#/backend/http/errors';
-import { captureAuthSessionScope } from '#/backend/session/authSession';
+import { inOneSession } from './inOneSession';
 
 interface Sending {
   /** Comes before each attempt, once the earlier ones are known to have failed. */
@@ -16,15 +16,13 @@ interface Sending {
 export function createSender(): (sending: Sending) => Promise<void> {
   let doubtful = false;
   return async ({ prepare, send, hasArrived }) => {
-    const isSameSession = captureAuthSessionScope();
+    const write = inOneSession();
     const arrived = doubtful && (await hasArrived());
     doubtful = false;
     if (arrived) return;
     await prepare?.();
-    // It would go out in the name of whoever is signed in by now.
-    if (!isSameSession()) throw new Error('Authentication session changed.');
     try {
-      await send();
+      await write(send);
     } catch (failure) {
       const isPossible = mayBeStored(failure);
       if (isPossible && (await hasArrived().catch(() => false))) return;

@@ -2,6 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { explainFailure } from '#/backend/http/requestHandler';
+import { invalidateAuthSessionScope } from '#/backend/session/authSession';
 import type { AthleteOutcome, WorkoutRecord } from '#/backend/types';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { t } from '#/locale/translate';
@@ -135,6 +136,25 @@ test('steps that nobody wants any more are taken back', async () => {
     data: { workout: { structure: null } },
   });
 });
+
+test.each<[string, (done: ReturnType<typeof job>) => Promise<unknown>]>([
+  ['new', (done) => createWorkoutSaver()(done)],
+  ['stored', (done) => saveChangedWorkout(done, newest)],
+])(
+  'whoever signs in while a %s workout is saved sends none of its result and files',
+  async (_, save) => {
+    for (const name of ['addWorkout', 'updateWorkout'] as const) {
+      vi.mocked(ApiService[name]).mockImplementation(async () => {
+        invalidateAuthSessionScope();
+        return { data: { workout: newest } };
+      });
+    }
+    expect(await press([() => save(job(entered({ mode: 'completed' }), ['lake']))])).toHaveLength(
+      1,
+    );
+    expect(sent).toEqual([]);
+  },
+);
 
 test('an invalid result creates nothing', async () => {
   const done = job(entered({ mode: 'completed', details: { elevation: 'high' } }));

@@ -10,6 +10,7 @@ import type { AthleteOutcome, Id, LibraryExercise, WorkoutRecord } from '#/backe
 import { createEntrySender } from '#/calendar/entries/sendEntry';
 import { t } from '#/locale/translate';
 import type { LocalFile } from '#/platform/localFile';
+import { inOneSession } from '#/shell/requests/inOneSession';
 import { createJoin, type Join, newestRecord } from '#/shell/requests/joinChanges';
 import { estimatedEntryLoad } from '#/workout-model/entries/entryNumbers';
 import { serverNumber } from '#/workout-model/numbers';
@@ -56,16 +57,17 @@ async function complete(
   workoutId: Id,
   { athleteId, files, attach, onUploaded }: SaveJob,
   { outcome }: Report,
+  write: ReturnType<typeof inOneSession>,
 ): Promise<void> {
-  if (outcome) await ApiService.saveWorkoutOutcome(workoutId, outcome, athleteId);
+  if (outcome) await write(() => ApiService.saveWorkoutOutcome(workoutId, outcome, athleteId));
   if (outcome === null) {
-    await ApiService.clearWorkoutOutcome(workoutId, athleteId).catch((failure) => {
+    await write(() => ApiService.clearWorkoutOutcome(workoutId, athleteId)).catch((failure) => {
       if (getHttpStatus(failure) !== 404) throw failure;
     });
   }
   for (const file of files) {
     try {
-      await attach(workoutId, [file]);
+      await write(() => attach(workoutId, [file]));
     } catch (failure) {
       if (getHttpStatus(failure) === 401) throw failure;
       throw new Error(t('workoutAttachments.savedUploadFailed'));
@@ -138,6 +140,7 @@ const takesBackReport = (
 
 export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): Promise<void> {
   const { state, athleteId, join = createJoin() } = job;
+  const write = inOneSession();
   const isTold = tellsResult(state);
   // A result that is refused here was never sent: the next attempt has nothing to take back.
   if (isTold) entryOutcome(state, stored);
@@ -163,7 +166,7 @@ export async function saveChangedWorkout(job: SaveJob, stored: WorkoutRecord): P
       : null,
   };
   await join.send(() => ApiService.updateWorkout(stored.id, { user_id: athleteId, data }));
-  await complete(stored.id, job, report);
+  await complete(stored.id, job, report, write);
 }
 
 /** Into a folder of the library, or over the exercise that was opened. Answers as `addExercise` does. */
@@ -251,6 +254,7 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<readonly Id[]> {
 
   return async (job) => {
     const { state, athleteId } = job;
+    const write = inOneSession();
     const workout = newWorkoutRecord(state);
     if (found && !equal(found, workout)) {
       // The user has written on: that is another workout, and the one before stays as it is.
@@ -259,22 +263,23 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<readonly Id[]> {
       others = [athleteId];
     }
     let outcome = isDone(state) ? entryOutcome(state) : reported ? null : undefined;
-    if (workoutId !== undefined) {
+    const id = workoutId;
+    if (id !== undefined) {
       try {
         if (outcome !== undefined || found) {
-          const { athlete_outcome: theirs } = await read(workoutOf(workoutId), { force: true });
+          const { athlete_outcome: theirs } = await read(workoutOf(id), { force: true });
           if (outcome) refuseUnknownLink(theirs, job.heard);
           // Only an own result is taken back.
           else if (isLink(theirs)) outcome = undefined;
         }
-        if (!found) await change(workoutId, workout, job);
+        if (!found) await write(() => change(id, workout, job));
       } catch (failure) {
         if (getHttpStatus(failure) !== 404) throw failure;
         // Somebody has deleted it meanwhile.
         workoutId = undefined;
       }
     }
-    if (workoutId === undefined) await create(workout, job, { outcome });
+    if (workoutId === undefined) await write(() => create(workout, job, { outcome }));
     // The calendar shows it from now on, whatever becomes of the rest.
     noteSaved(athleteId);
     if (workoutId === undefined) return others;
@@ -283,7 +288,7 @@ export function createWorkoutSaver(): (job: SaveJob) => Promise<readonly Id[]> {
       files: job.files.filter((file) => !arrived.includes(file)),
       onUploaded: (file: LocalFile) => void arrived.push(file),
     };
-    await complete(workoutId, { ...job, ...left }, { outcome });
+    await complete(workoutId, { ...job, ...left }, { outcome }, write);
     reported &&= outcome !== null;
     return others;
   };
