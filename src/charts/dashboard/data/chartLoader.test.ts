@@ -148,6 +148,29 @@ it('adds a chart once, also when neither the answer came nor the list, and the s
   expect(ApiService.addChart).toHaveBeenCalledOnce();
 });
 
+it('adds a chart once that nobody sees because the next list doesn’t come', async () => {
+  const { loader, ids } = start({ userId: 4 });
+  await loader.load();
+  vi.mocked(ApiService.getCharts).mockRejectedValueOnce(refused());
+  expect(await loader.add(7)).toBe(true);
+  expect(ids()).toEqual([]);
+  expect(await loader.add(7)).toBe(true);
+  expect(ids()).toEqual([101]);
+  // Another one is meant by whoever sees it.
+  await loader.add(7);
+  expect(ids()).toEqual([101, 102]);
+});
+
+it('takes no chart that is being removed for the new one', async () => {
+  const { loader } = start();
+  stored = [chart(1, { chart_type: 'metrics_chart' })];
+  await loader.load();
+  vi.spyOn(ApiService, 'deleteChart').mockReturnValueOnce(new Promise(() => {}));
+  void loader.remove(1);
+  vi.mocked(ApiService.addChart).mockRejectedValueOnce(refused(503));
+  expect(await loader.add(7)).toBe(false);
+});
+
 it('takes no chart of another kind for one that got lost', async () => {
   const all = [
     { id: 7, chart_type: 'metrics_chart' },

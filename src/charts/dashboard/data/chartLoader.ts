@@ -71,6 +71,8 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
   let triedToMark = false;
   /** A list that was read while the server deleted them may still hold them. */
   const removed = new Set<number>();
+  /** What was added and isn't on the screen, as no list could be read since. */
+  let unseen = '';
 
   const set = (changes: Partial<ShownCharts>) => shown.set({ ...shown.get(), ...changes });
 
@@ -142,6 +144,7 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
       const periodic = list.find(({ chart_type }) => chart_type === 'periodic_chart')?.data;
       const same = equal(shown.get().periodicData, periodic);
       const periodicData = same ? shown.get().periodicData : periodic;
+      unseen = '';
       show(charts, { loading: false, ...(metric === 'readiness' && { periodicData }) });
       if (metric) charts.forEach(mark);
       return true;
@@ -161,23 +164,32 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
       charts.map((chart) => ({ id: chart.chart_id, setting: chart.setting }));
     const { charts, loading, error } = shown.get();
     const isRead = !loading && error === undefined;
+    const key = `${userId} ${templateId} ${JSON.stringify(setting)}`;
     set({ adding: templateId });
     try {
-      await addOnce(`${userId} ${templateId} ${JSON.stringify(setting)}`, {
-        before: isRead ? idsOf(charts) : undefined,
-        known: idsOf(charts),
-        send: () => ApiService.addChart(userId, templateId, setting),
-        async read() {
-          const request = chartRangeQuery(chosen);
-          const answer = await ApiService.getCharts(userId, request, { force: true });
-          const templates = allTemplates(await ApiService.getDefaultCharts());
-          const type = templates.find(({ id }) => id === templateId)?.chart_type;
-          // Others may have been added since an attempt that got lost.
-          const isAlike = ({ chart_type }: ChartEntry) => !type || chart_type === type;
-          return idsOf(extractUserCharts(chartsIn(answer)).filter(isAlike));
-        },
-        isIn: (added) => added.some((chart) => !setting || isStored(setting, chart.setting)),
-      });
+      // Whoever doesn't see it may want to add it again.
+      if (unseen !== key) {
+        await addOnce(key, {
+          before: isRead ? idsOf(charts) : undefined,
+          known: idsOf(charts),
+          send: () => ApiService.addChart(userId, templateId, setting),
+          async read() {
+            const request = chartRangeQuery(chosen);
+            const answer = await ApiService.getCharts(userId, request, { force: true });
+            const templates = allTemplates(await ApiService.getDefaultCharts());
+            const type = templates.find(({ id }) => id === templateId)?.chart_type;
+            // Others may have been added since an attempt that got lost.
+            const isAlike = ({ chart_type }: ChartEntry) => !type || chart_type === type;
+            return idsOf(extractUserCharts(chartsIn(answer)).filter(isAlike));
+          },
+          isIn: (added) =>
+            added.some(
+              // One that is being removed may still be listed.
+              (chart) => !removed.has(chart.id) && (!setting || isStored(setting, chart.setting)),
+            ),
+        });
+      }
+      unseen = key;
       await load(chosen, true);
       if (!isSameSession()) return false;
       Toaster({ type: 'success', text1: t('native.n8f0e5fca5868') });
