@@ -15,6 +15,7 @@ import type {
   Id,
   PowerQualityStatus,
   RangeCalculation,
+  SavedAttachment,
   StreamRaw,
   SyncedFitFile,
   WorkoutComment,
@@ -201,7 +202,11 @@ const edits = {
   deleteWorkout: async (workoutId: Id) =>
     tracked(remove(serverUrl`/workout/${workoutId}`), 'workout_deleted'),
   addWorkoutAttachment: async (workoutId: Id, form: FormData) =>
-    postForm(serverUrl`/workout/${workoutId}/attach-files`, form, UPLOAD_TIMEOUT_MS),
+    postForm<{ files?: SavedAttachment[] }>(
+      serverUrl`/workout/${workoutId}/attach-files`,
+      form,
+      UPLOAD_TIMEOUT_MS,
+    ),
   deleteWorkoutAttachments: async (fileId: Id) => remove(serverUrl`/workout/file/${fileId}`),
 };
 

@@ -112,6 +112,23 @@ test('chosen files go out once; the sheet stays until they are stored', async ()
   expect(discarded).toHaveBeenCalledTimes(2);
 });
 
+test('an added file is on the card also when the next reading fails', async () => {
+  vi.spyOn(toaster, 'Toaster').mockReturnValue(undefined);
+  const [map, plan] = [
+    { id: 5, file_name: 'map.pdf' },
+    { id: 6, file_name: 'plan.pdf' },
+  ];
+  vi.spyOn(ApiService, 'addWorkoutAttachment').mockResolvedValue({ data: { files: [plan] } });
+  picked.mockResolvedValue([file(1)]);
+  const noted = vi.fn();
+  const stop = subscribeSavedWorkouts(noted);
+  await open([map]);
+  press('Add attachment');
+  await choose('PDF');
+  expect(noted).toHaveBeenCalledWith(7, { files: [map, plan] });
+  stop();
+});
+
 test('a file is removed after a question', async () => {
   const remove = vi.spyOn(ApiService, 'deleteWorkoutAttachments').mockResolvedValue({});
   const confirm = vi.fn().mockReturnValueOnce(false).mockReturnValue(true);

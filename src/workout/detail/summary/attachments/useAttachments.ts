@@ -59,9 +59,11 @@ export function useAttachments(
       return false;
     }
     setSending(true);
-    await attach(workoutId, files);
+    const added = await attach(workoutId, files);
     // The workout has changed even if nobody looks at it any more.
     if (answer.isSameSession()) {
+      const others = stored.filter(({ id }) => !added.some((file) => file.id === id));
+      if (added.length > 0) noteWorkoutSaved(workoutId, { files: [...others, ...added] });
       const text2 = nameList(files.map(({ name }) => name));
       Toaster({ type: 'success', text1: t('native.n86a68c618943'), text2 });
       onChanged();
