@@ -27,6 +27,7 @@ function groupByDay<T>(items: Iterable<T>, dayOfItem: (item: T) => string): Map<
 }
 
 function trend(store: Store, athleteId: number, date: Day) {
+  if (date > store.today) return null;
   const load = store.load(athleteId).get(date);
   if (!load) return null;
   return {

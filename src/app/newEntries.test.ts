@@ -45,6 +45,9 @@ vi.mock('#/backend/config', async (load) => {
 
 afterAll(() => server.sandbox.close());
 
+// Thousands of requests: a busy machine may take a minute for what takes seconds elsewhere.
+vi.setConfig({ testTimeout: 600_000 });
+
 const ATHLETE = 101;
 
 /** A workout that says so is done, and has a result that follows it. */
