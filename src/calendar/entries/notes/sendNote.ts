@@ -21,14 +21,19 @@ export function createNoteSender() {
   const sendEntry = createEntrySender();
   const addFile = createDraftSender<SavedAttachment>();
 
-  /** To a note that is stored. */
-  const sendFile = async (id: Id, file: LocalFile): Promise<SavedAttachment> => {
+  /** To a stored note, which had the known ones before. */
+  const sendFile = async (
+    id: Id,
+    file: LocalFile,
+    known?: readonly SavedAttachment[],
+  ): Promise<SavedAttachment> => {
     const form = new FormData();
     appendFile(form, 'file', file);
     let added: SavedAttachment = { id: 0, file_name: file.name };
     await addFile({
       owner: id,
       content: chosenFiles([file]),
+      known,
       async send() {
         const answer = await ApiService.addNoteAttachment(id, form);
         added = { ...added, ...answer.data, id: answer.id ?? 0 };

@@ -123,7 +123,7 @@ export function useNoteForm(noteId: Id | undefined, date: string | undefined) {
   };
   const files = recordsOf(note?.files);
   const upload = async (id: Id, file: LocalFile): Promise<SavedAttachment[]> => {
-    const added = await sendFile(id, file).finally(() => discardFiles([file]));
+    const added = await sendFile(id, file, files).finally(() => discardFiles([file]));
     // The note itself tells surely how its new file is called.
     const reloaded = await getNotes(dispatch, id);
     return reloaded?.note?.files ?? [...files, added];

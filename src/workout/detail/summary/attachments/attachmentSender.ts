@@ -8,10 +8,17 @@ import type { LocalFile } from '#/platform/localFile';
 import { createDraftSender } from '#/shell/requests/createDraftSender';
 import { chosenFiles, holdsFiles } from '#/workout-model/attachments';
 
-/** Adds files to one workout, each time once, also when answers get lost. Gives them as far as the server names them. */
+/**
+ * Adds files to one workout, each time once, also when answers get lost. Gives them as far as the server names them.
+ * `known` are those that it had before.
+ */
 export function createAttachmentSender() {
   const addOnce = createDraftSender<SavedAttachment>();
-  return async (workoutId: Id, picked: readonly LocalFile[]): Promise<SavedAttachment[]> => {
+  return async (
+    workoutId: Id,
+    picked: readonly LocalFile[],
+    known?: readonly SavedAttachment[],
+  ): Promise<SavedAttachment[]> => {
     const files = picked.map((file) => ({ ...file, name: file.name || 'attachment' }));
     const form = new FormData();
     for (const file of files) appendFile(form, 'files[]', file);
@@ -19,6 +26,7 @@ export function createAttachmentSender() {
     await addOnce({
       owner: workoutId,
       content: chosenFiles(files),
+      known,
       async send() {
         const answer = await ApiService.addWorkoutAttachment(workoutId, form);
         // Without an id it could neither be opened nor removed.

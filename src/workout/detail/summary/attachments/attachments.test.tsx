@@ -1,6 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
 import { subscribeSavedWorkouts } from '#/backend/services/savedWorkouts';
 import type { SavedAttachment } from '#/backend/types';
 import { loadTexts } from '#/locale/texts';
@@ -127,6 +128,21 @@ test('an added file is on the card also when the next reading fails', async () =
   await choose('PDF');
   expect(noted).toHaveBeenCalledWith(7, { files: [map, plan] });
   stop();
+});
+
+test('a file that was there before isn’t taken for an equal one that never arrived', async () => {
+  const plan = { id: 4, file_name: 'plan.pdf', file_size: 1 };
+  const silence = new ApiError('', '', {});
+  vi.spyOn(ApiService, 'addWorkoutAttachment').mockRejectedValue(silence);
+  vi.spyOn(ApiService, 'getWorkoutDay')
+    .mockRejectedValueOnce(silence)
+    .mockRejectedValueOnce(silence)
+    .mockResolvedValue({ data: { workout: { id: 7, files: [plan] } } });
+  picked.mockResolvedValue([file(1)]);
+  await open([plan]);
+  press('Add attachment');
+  await choose('PDF');
+  expect(error()).toBe(t('workoutAttachments.failed'));
 });
 
 test('a file is removed after a question', async () => {

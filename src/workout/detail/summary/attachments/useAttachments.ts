@@ -59,7 +59,7 @@ export function useAttachments(
       return false;
     }
     setSending(true);
-    const added = await attach(workoutId, files);
+    const added = await attach(workoutId, files, stored);
     // The workout has changed even if nobody looks at it any more.
     if (answer.isSameSession()) {
       const others = stored.filter(({ id }) => !added.some((file) => file.id === id));
