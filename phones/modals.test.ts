@@ -82,6 +82,18 @@ it.each<[string, string[], (user: User) => unknown]>([
   expect(phone.screen.modals.over.standing).toEqual([]);
 });
 
+it('leaves nothing over the sign-in when the session ends as a sheet comes in', async () => {
+  const { press, wait, phone, field } = await signedIn('ios');
+  await press('headerParity.settings');
+  await wait(1000);
+  phone.line.mood = 'refuses the session';
+  phone.line.answerMs = 100;
+  await press('native.nbf2f891c418d');
+  await wait(6000);
+  expect(field('native.ncc9ee50d286c')).toBeDefined();
+  expect(phone.screen.modals.over.standing).toEqual([]);
+});
+
 it('starts anew after a flight only when nothing is open', async () => {
   const { press, wait, phone, lock, unlock, button } = await linking(OWN);
   const comeBack = async () => {

@@ -17,7 +17,7 @@ interface SystemView {
 }
 
 const views = new Set<SystemView>();
-const leavingModals = new Set<object>();
+const movingModals = new Set<object>();
 /** Each is called once, with the next change. */
 const waiting = new Set<() => void>();
 
@@ -43,19 +43,19 @@ export function waitsForSystemView(opens: boolean, again: () => void): boolean {
   return waits;
 }
 
-/** A modal is on its way out until the answer is called. */
-export function noteLeavingModal(): () => void {
+/** A modal comes in or leaves until the answer is called. */
+export function noteMovingModal(): () => void {
   const modal = {};
-  leavingModals.add(modal);
+  movingModals.add(modal);
   return () => {
-    if (leavingModals.delete(modal)) tell();
+    if (movingModals.delete(modal)) tell();
   };
 }
 
-/** Settles when the modals that close by the present press have left. */
-export async function modalsLeft(): Promise<void> {
+/** Settles when those that open or close by the present press have come or left. */
+export async function modalsStand(): Promise<void> {
   await nextPicture();
-  while (leavingModals.size > 0) await change();
+  while (movingModals.size > 0) await change();
 }
 
 /** Settles when no such view is over the app. */
@@ -77,7 +77,7 @@ export async function openSystemView<Answer>(
   let stays = false;
   try {
     await nextPicture();
-    while (leavingModals.size > 0 || isCovered()) await change();
+    while (movingModals.size > 0 || isCovered()) await change();
     view.since = performance.now();
     const answer = await open();
     stays = answersAtOnce;

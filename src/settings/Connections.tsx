@@ -31,11 +31,7 @@ export function Connections() {
   const inView = useProfileId(false);
   const id = params?.connectionScope === 'profile' ? inView : userId;
   const own = id === undefined || sameId(id, userId);
-  const [shown, setShown] = useState({ id, own });
-  // The end of a session empties the store before its screens go: what is open in them closes first.
-  const isSignedIn = userId !== undefined;
-  if (isSignedIn && (shown.id !== id || shown.own !== own)) setShown({ id, own });
-  return <PersonConnections key={shown.own ? 'own' : shown.id} {...shown} />;
+  return <PersonConnections key={own ? 'own' : id} id={id} own={own} />;
 }
 
 function PersonConnections({ id, own }: { id: Id | undefined; own: boolean }) {

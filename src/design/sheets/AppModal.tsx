@@ -38,7 +38,7 @@ export interface AppModalProps extends ModalProps {
 export function AppModal({ children, leaving = false, ...modal }: AppModalProps) {
   const noneMayStand = useNoneMayStand();
   const wanted = modal.visible !== false && !noneMayStand;
-  const { shown, left, onTop } = useModalTurn(wanted, leaving);
+  const { shown, came, left, onTop } = useModalTurn(wanted, leaving);
   useEffect(() => {
     if (!wanted) return undefined;
     open += 1;
@@ -58,13 +58,17 @@ export function AppModal({ children, leaving = false, ...modal }: AppModalProps)
   const front = useContext(ModalFront);
   const view = useModalView(shown);
   const giveFocusBack = useFocusReturn(shown);
+  const onShow: ModalProps['onShow'] = (event) => {
+    came();
+    modal.onShow?.(event);
+  };
   const onDismiss = () => {
     left();
     giveFocusBack();
     modal.onDismiss?.();
   };
   return (
-    <Modal {...modal} visible={shown} onRequestClose={close} onDismiss={onDismiss}>
+    <Modal {...modal} visible={shown} onShow={onShow} onRequestClose={close} onDismiss={onDismiss}>
       <ReplayMask ofWindow style={styles.fill}>
         <View
           {...modalKeys}

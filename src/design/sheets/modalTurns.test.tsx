@@ -1,5 +1,5 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Platform, Text, View } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { noteAppTouch, openSystemView } from '#/platform/systemViews';
@@ -43,6 +43,14 @@ function Page({ menu = false, menuSlides, confirm = false, form = false }: Sheet
   );
 }
 
+const pass = (ms: number) => act(async () => vi.advanceTimersByTimeAsync(ms));
+/** Draws it, and lets its modals come in one after the other. */
+async function open(page: ReactNode) {
+  const drawn = render(page);
+  await pass(2000);
+  return drawn;
+}
+
 const box = (name: string) => screen.queryByText(name);
 /** Lets a modal reach the end of its way out. */
 const leave = (name: string) =>
@@ -52,7 +60,7 @@ const leave = (name: string) =>
   });
 
 test('a sheet opens once the one before it has left', async () => {
-  const { rerender } = render(<Page menu />);
+  const { rerender } = await open(<Page menu />);
   rerender(<Page form />);
   expect([box('menu') !== null, box('form')]).toEqual([true, null]);
   await leave('menu');
@@ -60,7 +68,7 @@ test('a sheet opens once the one before it has left', async () => {
 });
 
 test('a sheet leaves after what stands on top of it', async () => {
-  const { rerender } = render(<Page menu confirm />);
+  const { rerender } = await open(<Page menu confirm />);
   expect(box('confirm')).not.toBeNull();
   rerender(<Page form />);
   await leave('confirm');
@@ -69,7 +77,7 @@ test('a sheet leaves after what stands on top of it', async () => {
   expect([box('menu'), box('form') !== null]).toEqual([null, true]);
 });
 
-test('what stands in front of all opens over a sheet', () => {
+test('what stands in front of all opens over a sheet', async () => {
   const front = (
     <ModalFront value={null}>
       <AppModal>
@@ -77,7 +85,7 @@ test('what stands in front of all opens over a sheet', () => {
       </AppModal>
     </ModalFront>
   );
-  render(
+  await open(
     <ModalFront value={front}>
       <Page menu />
     </ModalFront>,
@@ -86,7 +94,7 @@ test('what stands in front of all opens over a sheet', () => {
 });
 
 test('a sheet that was removed with its screen holds up no other one for long', async () => {
-  const { rerender } = render(<Page key="one" menu />);
+  const { rerender } = await open(<Page key="one" menu />);
   rerender(<Page key="two" form />);
   expect(box('form')).toBeNull();
   await act(async () => vi.advanceTimersByTime(1000));
@@ -102,7 +110,7 @@ test('a question of a screen that is covered holds up no other sheet, and comes 
       <Page form={form} />
     </>
   );
-  const { rerender } = render(screens(false, true));
+  const { rerender } = await open(screens(false, true));
   expect([box('menu'), box('form') !== null]).toEqual([null, true]);
   rerender(screens(true, false));
   await leave('form');
@@ -112,8 +120,18 @@ test('a question of a screen that is covered holds up no other sheet, and comes 
   expect(box('menu')).not.toBeNull();
 });
 
+test('a sheet that is to close while it comes in leaves once it has come', async () => {
+  const { rerender } = render(<Page menu />);
+  await pass(100);
+  rerender(<Page />);
+  await leave('menu');
+  expect(box('menu')).not.toBeNull();
+  await leave('menu');
+  expect(box('menu')).toBeNull();
+});
+
 test('modals leave from the top down before their screens are removed', async () => {
-  render(<Page menu confirm />);
+  await open(<Page menu confirm />);
   const remove = vi.fn();
   await act(async () => void removeScreens(remove));
   const seen = [];
@@ -137,13 +155,12 @@ function openPicker(options?: { answersAtOnce: boolean }) {
   void openSystemView(opened, options);
   return opened;
 }
-const pass = (ms: number) => act(async () => vi.advanceTimersByTimeAsync(ms));
 
 test.each<[string, Sheets]>([
   ['closes', {}],
   ['slides away and then closes', { menu: true, menuSlides: true }],
 ])('a picker opens once the sheet has left that %s by the same press', async (_, closing) => {
-  const { rerender } = render(<Page menu />);
+  const { rerender } = await open(<Page menu />);
   const opened = openPicker();
   rerender(<Page {...closing} />);
   await pass(300);
@@ -167,7 +184,7 @@ test.each<[string, { answersAtOnce: boolean } | undefined, () => void]>([
       <Page {...sheets} />
     </View>
   );
-  const { rerender } = render(page({ menu: true }));
+  const { rerender } = await open(page({ menu: true }));
   openPicker(options);
   await pass(1000);
   if (options?.answersAtOnce) answer();
@@ -184,7 +201,7 @@ test.each<[string, { answersAtOnce: boolean } | undefined, () => void]>([
 });
 
 test('screens below a picker stay until that has left: a modal in them would stay for good', async () => {
-  render(<Page menu />);
+  await open(<Page menu />);
   openPicker();
   await pass(1000);
   const remove = vi.fn();
@@ -204,7 +221,7 @@ function Passing({ asks }: { asks: boolean }) {
   const [asking, setAsking] = useState(asks);
   return (
     open && (
-      <AppModal onRequestClose={() => setOpen(false)}>
+      <AppModal animationType="slide" onRequestClose={() => setOpen(false)}>
         <Text>menu</Text>
         <AppModal visible={asking} animationType="slide" onRequestClose={() => setAsking(false)}>
           <Text>confirm</Text>
@@ -218,7 +235,7 @@ test.each([
   ['a picker', false],
   ['a picker and another modal', true],
 ])('a pressed notification takes no modal away below %s', async (_, asks) => {
-  render(<Passing asks={asks} />);
+  await open(<Passing asks={asks} />);
   openPicker();
   await pass(1000);
   const left = vi.fn();
@@ -232,4 +249,13 @@ test.each([
   await pass(100);
   await pass(1000);
   expect([box('menu'), left.mock.calls]).toEqual([null, [[true]]]);
+});
+
+test('a pressed notification takes no modal away while it comes in', async () => {
+  render(<Passing asks={false} />);
+  await act(async () => void leaveModals());
+  await pass(300);
+  expect(box('menu')).not.toBeNull();
+  await pass(1000);
+  expect(box('menu')).toBeNull();
 });

@@ -1,8 +1,8 @@
-import { createContext, useContext, useLayoutEffect, useState } from 'react';
-import { noteLeavingModal, standOnEachOther, waitsForSystemView } from '#/platform/systemViews';
+import { createContext, useContext, useLayoutEffect, useRef, useState } from 'react';
+import { noteMovingModal, standOnEachOther, waitsForSystemView } from '#/platform/systemViews';
 
-/** A modal that is removed with its screen doesn't say when it has left; by then it has. */
-const LEFT_AFTER_MS = 700;
+/** A modal that is removed with its screen doesn't say when it has come or left; by then it has. */
+const MOVED_AFTER_MS = 700;
 
 type Turn = () => void;
 
@@ -35,11 +35,13 @@ function createModalPlace() {
   return {
     /** Calls back as soon as nothing else stands here. */
     take: (turn: Turn) => join(turn, true),
-    /** The modal of this turn closes, or isn't wanted any more. */
+    /** The modal of this turn isn't wanted any more; false where it has opened. */
+    withdraw: (turn: Turn): boolean => waiting.delete(turn),
+    /** The modal of this turn closes. */
     give(turn: Turn): void {
-      if (waiting.delete(turn) || turn !== holder || stopWaiting) return;
-      const noteLeft = noteLeavingModal();
-      const timer = setTimeout(next, LEFT_AFTER_MS);
+      if (turn !== holder || stopWaiting) return;
+      const noteLeft = noteMovingModal();
+      const timer = setTimeout(next, MOVED_AFTER_MS);
       stopWaiting = () => {
         clearTimeout(timer);
         noteLeft();
@@ -48,6 +50,19 @@ function createModalPlace() {
     /** The modal that closed has left the screen. */
     left(): void {
       if (stopWaiting) next();
+    },
+    /** The modal below comes in until the answer is called. */
+    wait(): () => void {
+      const below = () => {};
+      holder = below;
+      const noteCame = noteMovingModal();
+      const came = () => {
+        clearTimeout(timer);
+        noteCame();
+        if (holder === below) next();
+      };
+      const timer = setTimeout(came, MOVED_AFTER_MS);
+      return came;
     },
     /** Calls back between two modals. */
     pass: (go: () => void) => join(go, false),
@@ -62,27 +77,38 @@ export const ScreenInFront = createContext(true);
 
 /**
  * Tells when a modal that is wanted may stand there. iPhones drop one that is to open while another one
- * stands or leaves, keep one that is to close together with what stands on top of it, and open none of a
- * screen that isn't in front: it takes no turn there.
+ * stands or leaves, keep one that is to close while it comes in or together with what stands on top of it,
+ * and open none of a screen that isn't in front: it takes no turn there.
  */
 export function useModalTurn(wanted: boolean, leaving: boolean) {
   const place = useContext(ModalPlace);
   const inFront = useContext(ScreenInFront);
   const [onTop] = useState(createModalPlace);
   const [shown, setShown] = useState(false);
+  const came = useRef(() => {});
   const stands = wanted && (inFront || shown);
   useLayoutEffect(() => {
     if (!stands || !standOnEachOther()) return undefined;
-    const show = () => setShown(true);
+    const show = () => {
+      came.current = onTop.wait();
+      setShown(true);
+    };
     place.take(show);
-    return () =>
+    return () => {
+      if (place.withdraw(show)) return;
       onTop.pass(() => {
         setShown(false);
         place.give(show);
       });
+    };
   }, [stands, place, onTop]);
   // It slides away before it closes.
   const slides = shown && leaving;
-  useLayoutEffect(() => (slides ? noteLeavingModal() : undefined), [slides]);
-  return { shown: standOnEachOther() ? shown : wanted, left: place.left, onTop };
+  useLayoutEffect(() => (slides ? noteMovingModal() : undefined), [slides]);
+  return {
+    shown: standOnEachOther() ? shown : wanted,
+    came: () => came.current(),
+    left: place.left,
+    onTop,
+  };
 }

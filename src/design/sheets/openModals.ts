@@ -2,7 +2,7 @@ import { useContext, useEffect, useEffectEvent } from 'react';
 import { createHeld, useHeld } from '#/backend/store/held';
 import { nextPicture } from '#/platform/nextPicture';
 import { sleep } from '#/platform/sleep';
-import { modalsLeft, standOnEachOther, uncovered } from '#/platform/systemViews';
+import { modalsStand, standOnEachOther, uncovered } from '#/platform/systemViews';
 import { ModalPlace } from './modalTurns';
 
 interface OpenModal {
@@ -53,21 +53,23 @@ export async function leaveModals(): Promise<boolean> {
   lastAsked += 1;
   const asked = lastAsked;
   while (topModal()) {
-    // On iPhones one that is taken away below something else would stay for good.
+    // On iPhones one that is taken away below something else, or while it comes in, would stay for good.
     await uncovered();
+    if (standOnEachOther()) await modalsStand();
     if (asked !== lastAsked) return false;
     const modal = topModal();
     modal?.close();
     await until(() => !modal || !open.get().includes(modal));
-    if (standOnEachOther()) await modalsLeft();
+    if (standOnEachOther()) await modalsStand();
   }
   return asked === lastAsked;
 }
 
-const noneMayStand = createHeld(false);
+/** How many are about to remove screens. */
+const removals = createHeld(0);
 
 /** Whether all modals have to go, whatever is still to be done in them. */
-export const useNoneMayStand = (): boolean => useHeld(noneMayStand);
+export const useNoneMayStand = (): boolean => useHeld(removals) > 0;
 
 /** Whatever else keeps a modal, nobody stays in screens that have to go. */
 const LONGEST_WAY_OUT_MS = 5000;
@@ -80,21 +82,24 @@ async function lastMoment(): Promise<void> {
 
 async function allLeft(): Promise<void> {
   await until(() => open.get().length === 0);
-  await modalsLeft();
+  await modalsStand();
 }
 
 /**
  * Removes screens. Modals that iPhones would have to remove together with them leave before, one after
  * the other: an empty one would stay over the app.
  */
-export async function removeScreens(remove: () => void): Promise<void> {
-  if (!standOnEachOther() || open.get().length === 0) return remove();
-  noneMayStand.set(true);
+export async function removeScreens(remove: () => void | Promise<void>): Promise<void> {
+  if (!standOnEachOther() || open.get().length === 0) {
+    await remove();
+    return;
+  }
+  removals.set(removals.get() + 1);
   try {
     await Promise.race([allLeft(), lastMoment()]);
-    remove();
+    await remove();
     await nextPicture();
   } finally {
-    noneMayStand.set(false);
+    removals.set(removals.get() - 1);
   }
 }

@@ -9,6 +9,7 @@ import { registerSignOutStep } from '#/backend/session/signOutSteps';
 import { createHeld } from '#/backend/store/held';
 import { getMe } from '#/backend/store/loaders';
 import { dispatch } from '#/backend/store/store';
+import { removeScreens } from '#/design/sheets/openModals';
 import { resetStack } from '../navigation/navigate';
 import { areTabsOpen, navigationRef } from '../navigation/navigationRef';
 
@@ -56,8 +57,13 @@ export async function leaveEndedSession(
     signInAsked.set(true);
     return false;
   }
-  // A session that can't be removed completely is still over.
-  await clearAuthSession(dispatch, { source, error }).catch(() => undefined);
-  void resetStack(navigationRef, 'loginRegister');
+  // What screens draw of the user goes with him, and may be what a modal stands in.
+  await removeScreens(async () => {
+    // Somebody else has noticed as well.
+    if (!isSameSession()) return;
+    // A session that can't be removed completely is still over.
+    await clearAuthSession(dispatch, { source, error }).catch(() => undefined);
+    await resetStack(navigationRef, 'loginRegister');
+  });
   return true;
 }
