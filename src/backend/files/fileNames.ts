@@ -58,11 +58,12 @@ function decoded(name: string): string {
   }
 }
 
-/** A stored name as its owner knows it: older versions of the app sent names percent-encoded. */
+/** A name as people know it: older versions of the app, and some programs, percent-encode what they save. */
 export function writtenOut(name: string): string {
+  if (!name.includes('%')) return name;
   const plain = decoded(name);
   const encoded = encodeURIComponent(plain.toWellFormed());
-  return encoded.toLowerCase() === name.toLowerCase() ? plain : name;
+  return encoded.toLowerCase() === name.toLowerCase() ? writtenOut(plain) : name;
 }
 
 /**

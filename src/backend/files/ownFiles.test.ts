@@ -40,6 +40,7 @@ test.each([
   ['turned.png', 'image/png', TURNED, 'turned.jpg', 'drawn'],
   ['report.pdf', 'application/pdf', 'GPS 35.7', 'report.pdf', 'GPS 35.7'],
   ['my "best" run.TCX', 'application/octet-stream', '<xml>', 'my _best_ run.TCX', '<xml>'],
+  ['my%20run.TCX', 'application/octet-stream', '<xml>', 'my run.TCX', '<xml>'],
   ['run.TCX ', 'application/octet-stream', '<xml>', 'run.TCX', '<xml>'],
 ])('%s (%s) is chosen without the place of a photo', async (name, type, content, sent, left) => {
   await choose(name, type, content);

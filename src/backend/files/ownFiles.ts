@@ -6,7 +6,7 @@ import { type DocumentChoice, pickDocuments } from '#/platform/documentPicker';
 import { files } from '#/platform/files';
 import { pickImages, toJpeg } from '#/platform/imagePicker';
 import { type FormFile, type LocalFile, sentName, UNKNOWN_TYPE } from '#/platform/localFile';
-import { cleanFileName, typeOfName } from './fileNames';
+import { cleanFileName, typeOfName, writtenOut } from './fileNames';
 import { userFiles } from './userFiles';
 import { withoutPlace } from './withoutPlace';
 
@@ -31,8 +31,9 @@ export const pickFiles = ({
 }: FileChoice = {}): Promise<LocalFile[]> =>
   whileHeld(async () => {
     const picked = await pickDocuments(choice);
-    // A blank behind its ending would make another kind of file of it, and the server lists it as it was sent.
-    const named = picked.map((file) => ({ ...file, name: sentName(file.name.trim()) }));
+    // A blank behind its ending would make another kind of file of it. It is also found again by this name.
+    const nameFor = ({ name }: LocalFile) => sentName(writtenOut(name).trim());
+    const named = picked.map((file) => ({ ...file, name: nameFor(file) }));
     const prepare = async (file: LocalFile) => {
       if (!isPhoto(file)) return file;
       const isRefused = isHeic(file) || (fitPhotos && file.size > LARGEST_PHOTO);

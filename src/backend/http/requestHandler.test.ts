@@ -441,6 +441,7 @@ it('gives words and steps in one form, and leaves what it says of refused ones',
 
 it.each([
   ['%da%AF%D9%88%D8%B4.pdf', 'گوش.pdf'],
+  ['my%2520run.fit', 'my run.fit'],
   ['100 %25.pdf', '100 %25.pdf'],
   ['50%.pdf', '50%.pdf'],
 ])('takes the file name %s for %s', async (file_name, name) => {
