@@ -1,11 +1,14 @@
 import type { Page, Route } from '@playwright/test';
-import { client } from '../sandbox/testClient.ts';
+import { startSandbox } from '../sandbox/server.ts';
 import type { ScreenName } from '../src/shell/navigation/routeParams.ts';
-import { expect, type Sandbox, test } from './fixtures.ts';
+import { dayShift, moveClock } from './day.ts';
+import { expect, test } from './fixtures.ts';
 import { enter, openRoute } from './people.ts';
 import { textsInFront, visits } from './visits.ts';
 
 const CALLS = /\/api\//;
+/** Calls, and the parts of the app that come when they are needed. */
+const AWAITED = /\/(api|_expo)\//;
 
 /** Hold no data of the server's. */
 const OWN: readonly string[] = ['appearance', 'language', 'sensorPair', 'recordWorkout'];
@@ -18,26 +21,14 @@ const openScreen = (page: Page, screen: ScreenName) => {
 
 const said = async (page: Page) => (await textsInFront(page)).map(({ text }) => text);
 
-/** What each screen says once nothing is under way any more. */
-async function readScreens(page: Page): Promise<Map<ScreenName, string[]>> {
+/** What a page still waits for. */
+function requestsOf(page: Page): ReadonlySet<unknown> {
   const underWay = new Set<unknown>();
-  page.on('request', (request) => CALLS.test(request.url()) && underWay.add(request));
+  page.on('request', (request) => AWAITED.test(request.url()) && underWay.add(request));
   for (const end of ['requestfinished', 'requestfailed'] as const) {
     page.on(end as 'requestfinished', (request) => underWay.delete(request));
   }
-  const found = new Map<ScreenName, string[]>();
-  for (const screen of screens) {
-    await openScreen(page, screen);
-    let texts: string[] = [];
-    const isSettled = async () => {
-      const before = texts;
-      texts = await said(page);
-      return underWay.size === 0 && texts.length > 0 && texts.join() === before.join();
-    };
-    await expect.poll(isSettled, { message: screen, intervals: [200] }).toBe(true);
-    found.set(screen, texts);
-  }
-  return found;
+  return underWay;
 }
 
 /** The version of an answer, and readings of devices, count as numbers alone. */
@@ -66,30 +57,40 @@ async function rewrite(route: Route): Promise<void> {
   await route.fulfill({ response, json });
 }
 
-/** As on a new phone, with a server that nobody has used. */
-async function beginAnew(page: Page, sandbox: Sandbox): Promise<void> {
-  await client(sandbox)('POST', '/sandbox/reset');
-  await page.goto('/sandbox/requests');
-  const browser = await page.context().newCDPSession(page);
-  const origin = sandbox.url;
-  await browser.send('Storage.clearDataForOrigin', { origin, storageTypes: 'all' });
-}
-
 for (const role of ['athlete', 'coach'] as const) {
   test(`the screens of ${role} say the same, however the server writes its answers`, async ({
     page,
     sandbox,
+    browser,
   }) => {
-    test.setTimeout(120_000);
-    await enter(page, sandbox, role, 'en');
-    const wanted = await readScreens(page);
-
-    await beginAnew(page, sandbox);
+    test.setTimeout(90_000);
+    // Beside it runs the same app, whose own server has the same records and writes as usual.
+    const usual = await startSandbox({ port: 0, webRoot: 'dist/web' });
+    const context = await browser.newContext({ baseURL: usual.url });
+    await context.addInitScript(moveClock, dayShift);
+    const pages = [page, await context.newPage()] as const;
+    const underWay = pages.map(requestsOf);
     await page.route(CALLS, rewrite);
-    await enter(page, sandbox, role, 'en');
-    for (const [screen, texts] of wanted) {
-      await openScreen(page, screen);
-      await expect.soft.poll(() => said(page), { message: screen }).toEqual(texts);
+    await Promise.all([enter(pages[0], sandbox, role, 'en'), enter(pages[1], usual, role, 'en')]);
+
+    let last = '';
+    for (const screen of screens) {
+      await Promise.all(pages.map((each) => openScreen(each, screen)));
+      let before = last;
+      const compare = async () => {
+        const [texts, wanted] = await Promise.all([said(pages[0]), said(pages[1])]);
+        const isStill = wanted.join() === before;
+        before = wanted.join();
+        expect(texts, screen).toEqual(wanted);
+        const isDrawn = isStill && before !== '' && before !== last;
+        expect(isDrawn && underWay.every(({ size }) => size === 0), `${screen} is there`).toBe(
+          true,
+        );
+      };
+      await expect.soft(compare).toPass({ intervals: [50], timeout: 10_000 });
+      last = before;
     }
+    await context.close();
+    await usual.close();
   });
 }
