@@ -1,10 +1,11 @@
-export interface ConnectionApp {
-  /** Also names the account in the user's `connected_apps`, and its logo. */
-  key: string;
-  label: string;
-  /** False for accounts that can't be linked yet: nobody sees them. */
-  supported: boolean;
-}
+import type { CloudProvider } from './cloudProviders';
+
+/** `key` also names the account in the user's `connected_apps`, and its logo. */
+export type ConnectionApp = { label: string } & (
+  | { key: 'garmin' | CloudProvider; supported: true }
+  /** Can't be linked yet: nobody sees it. */
+  | { key: string; supported: false }
+);
 
 /** The accounts that can be linked, in the order in which they are offered. */
 export const connectionApps: readonly ConnectionApp[] = [

@@ -9,7 +9,7 @@ export const CLOUD_INTEGRATION_PROVIDERS = [
   'zepp',
 ] as const;
 
-type CloudProvider = (typeof CLOUD_INTEGRATION_PROVIDERS)[number];
+export type CloudProvider = (typeof CLOUD_INTEGRATION_PROVIDERS)[number];
 
 export const isCloudIntegrationProvider = (value: unknown): value is CloudProvider =>
   CLOUD_INTEGRATION_PROVIDERS.includes(value as CloudProvider);
