@@ -23,5 +23,6 @@ const allowed =
     return permissions?.view === true && permissions[permission] === true;
   };
 
+// Comments need no right: anybody may delete one, as far as the server lets them.
 export const canEditWorkouts = allowed('edit_workouts');
 export const canEditEvents = allowed('edit_events');

@@ -38,7 +38,7 @@ const swim: SportEntryProfile = {
 };
 const rest: SportEntryProfile = { ...plain, duration: false, distance: false };
 
-/** What sets the sports apart. */
+/** What sets the sports apart. What shows a pace is told by `isRunningWorkout` in `running`. */
 export const sports: Readonly<Record<Sport, SportFacts>> = {
   Run: {
     also: ['running', 'trail run', 'trail running', 'road running', 'track running', 'دویدن', 'دو'],

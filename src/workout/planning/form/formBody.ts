@@ -7,9 +7,9 @@ import { normalizeWorkoutBlocksTargets } from '#/workout-model/targets/storedTar
 import { renewOffsets } from '../builder/blockOffsets';
 import { creationActualDraft, type ManualOutcome } from '../entry/actualEntry';
 import { isLink } from '../entry/linkedMeanwhile';
+import { type ManualEntryOptions, manualEntryMetrics } from '../entry/manualEntry';
 import type { QuickEntry } from '../formPieces';
 import { figureFields, PLANNED_FIGURES } from './figures';
-import { simpleWorkoutMetrics } from './formRules';
 import { type FormState, hasSteps, isQuickEntry, knownSport, storedPlan } from './formState';
 import { isRecordedSession, sessionEntry } from './manualSession';
 
@@ -56,6 +56,32 @@ function structurePart(
     : null;
   const changed = join.claim({ structure }, stepsOf(stored), newest && stepsOf(newest));
   return structure || changed ? { structure } : {};
+}
+
+type EntryFields = ReturnType<typeof manualEntryMetrics>;
+type PlannedFields = Pick<
+  EntryFields,
+  'total_time_planned' | 'distance_planned' | 'tss_planned' | 'if_planned' | 'calories_planned'
+>;
+
+const PLAN: ManualEntryOptions = { mode: 'planned', loadMethod: 'manual', load: '', rpe: null };
+
+type Measures = [typeId: unknown, minutes: number, kilometres: number];
+
+/** The workout fields of a quick entry; without options the planned ones alone. */
+export function simpleWorkoutMetrics(...of: [...Measures, ManualEntryOptions]): EntryFields;
+export function simpleWorkoutMetrics(...of: Measures): PlannedFields;
+export function simpleWorkoutMetrics(
+  typeId: unknown,
+  minutes: number,
+  kilometres: number,
+  options?: ManualEntryOptions,
+): EntryFields | PlannedFields {
+  const fields = manualEntryMetrics(typeId, minutes, kilometres, options ?? PLAN);
+  if (options) return fields;
+  const { total_time_planned, distance_planned, tss_planned, if_planned, calories_planned } =
+    fields;
+  return { total_time_planned, distance_planned, tss_planned, if_planned, calories_planned };
 }
 
 const entryFields = ({ workoutType, entry }: FormState) =>
