@@ -10,6 +10,7 @@ import {
 } from '#/workout-model/structure/steps';
 import {
   DEFAULT_METRIC,
+  fromPercent,
   getCategoryFromPrimaryMetric,
   type IntensityCategory,
   type IntensityThresholds,
@@ -134,26 +135,20 @@ function planTarget(step: StructureStep, { thresholds, heartOnly, primary, base 
   const ofHeart = HEART_METRICS.includes(target?.type || primary);
   const own = heartOnly ? ofHeart : target?.type?.startsWith('percentOf');
   const stepMetric = (own && target?.type) || base;
-  const metric = getCategoryFromPrimaryMetric(stepMetric) ?? 'hr';
+  const known = getCategoryFromPrimaryMetric(stepMetric);
+  const metric = known ?? 'hr';
   const unit = UNITS[metric];
-  const threshold = thresholdOf(metric, stepMetric, thresholds);
-  const served = !heartOnly || (ofHeart && metric === 'hr' && threshold !== null);
+  const inUnit = (percent: number): number | null => {
+    // A percentage of anything else is taken for one of the threshold heart rate.
+    const value = fromPercent(percent, known ? stepMetric : 'percentOfLTHR', thresholds);
+    return value !== null && metric === 'speed' ? value * 3.6 : value;
+  };
+  const range = stepTargetRange(step, { ...thresholds, primaryIntensityMetric: stepMetric });
+  const [low, high] = [inUnit(range.min), inUnit(range.max)];
+  const served = !heartOnly || (ofHeart && metric === 'hr' && low !== null);
   if (!target || target.type === 'open' || !served) return { unit };
-  if (threshold === null) {
+  if (low === null || high === null) {
     throw new Error('Set the athlete threshold before starting this workout');
   }
-  const range = stepTargetRange(step, { ...thresholds, primaryIntensityMetric: stepMetric });
-  const low = (range.min * threshold) / 100;
-  return { unit, target: { metric, low, high: (range.max * threshold) / 100 } };
-}
-
-function thresholdOf(
-  metric: IntensityCategory,
-  stepMetric: string,
-  { ftp, ltHr, maxHr, thresholdSpeedMps }: IntensityThresholds,
-): number | null {
-  if (metric === 'power') return positiveNumber(ftp);
-  if (metric === 'hr') return positiveNumber(stepMetric === 'percentOfMaxHr' ? maxHr : ltHr);
-  const speed = positiveNumber(thresholdSpeedMps);
-  return speed === null ? null : speed * 3.6;
+  return { unit, target: { metric, low, high } };
 }

@@ -54,6 +54,20 @@ export function metricThreshold(
   return rule ? positiveNumber(thresholds[rule.threshold]) : null;
 }
 
+/**
+ * So many percent of the metric's threshold, unrounded: in watts, beats per minute or metres per
+ * second. Null where the threshold isn't known.
+ */
+export function fromPercent(
+  percent: number,
+  metric: string | null | undefined,
+  thresholds: IntensityThresholds,
+): number | null {
+  const threshold = metricThreshold(metric, thresholds);
+  // Divided last: 29 % of 50 W are 14.5 W, which 0.29 * 50 falls just short of.
+  return threshold === null ? null : (percent * threshold) / 100;
+}
+
 export const PRIMARY_INTENSITY_LABELS: Readonly<Record<string, string>> = {
   percentOfFtp: '% FTP',
   percentOfMaxHr: '% Max HR',

@@ -2,6 +2,7 @@ import type { WorkoutStructure } from '#/backend/types';
 import { positiveNumber } from '#/workout-model/numbers';
 import { buildStructureTimeline } from '#/workout-model/structure/timeline';
 import {
+  fromPercent,
   getCategoryFromPrimaryMetric,
   type IntensityThresholds,
   metricThreshold,
@@ -34,14 +35,15 @@ export function plannedTargets(
   const known = { ...thresholds, ftp: positiveNumber(thresholds.ftp) ?? USUAL_FTP };
   const metric = structure?.primaryIntensityMetric;
   const series = getCategoryFromPrimaryMetric(metric);
-  const threshold = metricThreshold(metric, known);
-  if (!series || threshold === null) return null;
-  // Speeds are stored in metres a second and drawn in km/h.
-  const percent = (threshold / 100) * (series === 'speed' ? 3.6 : 1);
+  if (!series || metricThreshold(metric, known) === null) return null;
+  // Speeds are drawn in km/h.
+  const scale = series === 'speed' ? 3.6 : 1;
+  const drawn = (percent: number) =>
+    Math.max(0, (fromPercent(percent, metric, known) ?? 0) * scale);
   // However long it took: a plan that was stretched to it would show other intervals.
   const blocks = buildStructureTimeline(structure, null, known).map((segment) => {
-    const [low, high] = [segment.minPct, segment.maxPct].map((pct) => Math.max(0, pct * percent));
-    const [from = 0, to = 0] = segment.falls ? [high, low] : [low, high];
+    const [low, high] = [drawn(segment.minPct), drawn(segment.maxPct)];
+    const [from, to] = segment.falls ? [high, low] : [low, high];
     return { startSec: segment.startSec, endSec: segment.endSec, from, to, isRamp: segment.isRamp };
   });
   return blocks.length > 0 ? { series, blocks } : null;

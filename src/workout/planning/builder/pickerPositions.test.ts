@@ -15,6 +15,7 @@ test.each([
   ['percentOfFtp', 90, 225],
   ['percentOfFtp', 1200, 1200],
   ['percentOfLTHR', 90, 153],
+  ['percentOfLTHR', 35, 60],
   ['percentOfLTHR', 160, 160],
   ['percentOfThresholdSpeed', 95, 263],
   ['percentOfThresholdSpeed', 110, 227],
@@ -80,6 +81,7 @@ test.each([
 test.each([
   [200, 250, 'percentOfFtp', athlete, '80–100 % FTP (200–250 W)'],
   [200, 250, 'percentOfFtp', { ...athlete, targetUnit: 'percent' }, '200–250 % FTP (500–625 W)'],
+  [29, 57, 'percentOfFtp', { ftp: 50 }, '29–57 % FTP (15–29 W)'],
   [87.5, 92.25, 'percentOfLTHR', {}, '87.5–92.25 % LTHR'],
   [77.991453, 87.991453, 'percentOfLTHR', {}, '78–88 % LTHR'],
   [90, 100, 'percentOfThresholdSpeed', athlete, '90–100 % PACE (4:10–4:38 /km)'],

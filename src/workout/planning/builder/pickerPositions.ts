@@ -3,6 +3,7 @@ import { clamp } from '#/platform/clamp';
 import { positiveNumber, roundTo, serverNumber } from '#/workout-model/numbers';
 import {
   FTP_PERCENT_MAX,
+  fromPercent,
   HR_PERCENT_MAX,
   type IntensityThresholds,
   metricRule,
@@ -21,8 +22,10 @@ const HIGHEST_HEART_RATE = 220;
 export function absoluteTargetMax(metric: Metric, thresholds: IntensityThresholds): number {
   const threshold = metricThreshold(metric, thresholds);
   switch (metricRule(metric)?.threshold) {
-    case 'ftp':
-      return threshold ? Math.max(500, Math.round((FTP_PERCENT_MAX / 100) * threshold)) : 2000;
+    case 'ftp': {
+      const highest = fromPercent(FTP_PERCENT_MAX, metric, thresholds);
+      return highest === null ? 2000 : Math.max(500, Math.round(highest));
+    }
     case 'maxHr':
       return threshold ?? HIGHEST_HEART_RATE;
     case 'ltHr':
@@ -50,11 +53,10 @@ export function absoluteIndexFromStored(
   const value = serverNumber(stored);
   if (value === null) return 0;
   const rule = metricRule(metric);
-  const threshold = metricThreshold(metric, thresholds);
+  const absolute = fromPercent(value, metric, thresholds);
   const isAbsolute =
     rule?.category === 'speed' ? isPace(value, metric) : value > (rule?.highestPercent ?? 0);
-  if (!rule || threshold === null || isAbsolute) return Math.max(0, Math.round(value));
-  const absolute = (value / 100) * threshold;
+  if (!rule || absolute === null || isAbsolute) return Math.max(0, Math.round(value));
   return Math.max(0, Math.round(rule.category === 'speed' ? 1000 / absolute : absolute));
 }
 

@@ -2,7 +2,7 @@ import { foldDigits } from '#/locale/digits';
 import { typedNumber } from '#/locale/typedNumber';
 import { clamp } from '#/platform/clamp';
 import { positiveNumber, roundTo } from '#/workout-model/numbers';
-import { FTP_PERCENT_MAX } from '#/workout-model/targets/metrics';
+import { DEFAULT_METRIC, FTP_PERCENT_MAX, fromPercent } from '#/workout-model/targets/metrics';
 
 export type PowerUnit = 'percent' | 'watts';
 
@@ -26,8 +26,12 @@ export function parseIntensityInput(text: string): number | null {
 export const nudgeIntensityInput = (text: string, difference: number, limit: number): string =>
   String(roundTo(clamp((parseIntensityInput(text) ?? 0) + difference, 0, limit), 6));
 
+/** 0 without an FTP. */
+export const wattsOf = (percent: number, ftp: number): number =>
+  fromPercent(percent, DEFAULT_METRIC, { ftp }) ?? 0;
+
 export const powerInputLimit = (unit: PowerUnit, ftp: number): number =>
-  unit === 'watts' ? (FTP_PERCENT_MAX / 100) * ftp : FTP_PERCENT_MAX;
+  unit === 'watts' ? wattsOf(FTP_PERCENT_MAX, ftp) : FTP_PERCENT_MAX;
 
 export function resolvePowerInput(
   minText: string,

@@ -5,9 +5,9 @@ import { roundTo } from '#/workout-model/numbers';
 import { formatPaceFromSpeedMps } from '#/workout-model/pace';
 import { isOpenDurationStep, stepLength } from '#/workout-model/structure/steps';
 import {
+  fromPercent,
   getCategoryFromPrimaryMetric,
   type IntensityThresholds,
-  metricThreshold,
 } from '#/workout-model/targets/metrics';
 import { primaryTarget, stepPercentRange } from './stepEdits';
 
@@ -37,10 +37,10 @@ export function stepIntensityAbsoluteLabel(
   metric: string | null | undefined,
   thresholds: IntensityThresholds,
 ): string {
-  const threshold = metricThreshold(metric, thresholds);
-  if (threshold === null || !primaryTarget(step)) return '';
   const { min, max } = stepPercentRange(step, metric, thresholds);
-  const [low, high] = [(min * threshold) / 100, (max * threshold) / 100];
+  const low = fromPercent(min, metric, thresholds);
+  const high = fromPercent(max, metric, thresholds);
+  if (low === null || high === null || !primaryTarget(step)) return '';
   const range = (one: string | number, other: string | number, unit: string) =>
     `${one === other ? one : `${one}–${other}`} ${unit}`;
   const category = getCategoryFromPrimaryMetric(metric);

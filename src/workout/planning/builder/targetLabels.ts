@@ -4,6 +4,7 @@ import { roundTo } from '#/workout-model/numbers';
 import { formatPaceFromSpeedMps } from '#/workout-model/pace';
 import {
   DEFAULT_METRIC,
+  fromPercent,
   isAbsoluteTargetMode,
   metricRule,
   metricThreshold,
@@ -38,10 +39,10 @@ export function formatIntensityTargetLabel(
   const rule = metricRule(metric);
   const label = rule ? PRIMARY_INTENSITY_LABELS[metric || DEFAULT_METRIC] : '%';
   const percent = `${shownPercent(min)}–${shownPercent(max)} ${label}`;
-  const threshold = metricThreshold(metric, options);
-  if (!rule || threshold === null) return percent;
+  const low = fromPercent(min, metric, options);
+  const high = fromPercent(max, metric, options);
+  if (!rule || low === null || high === null) return percent;
 
-  const [low, high] = [(min / 100) * threshold, (max / 100) * threshold];
   const absolute = {
     power: `${Math.round(low)}–${Math.round(high)} W`,
     hr: `${Math.round(low)}–${Math.round(high)} bpm`,

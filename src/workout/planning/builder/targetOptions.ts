@@ -3,6 +3,7 @@ import { positiveNumber } from '#/workout-model/numbers';
 import { formatPaceFromSpeedMps, formatPaceSecPerKm } from '#/workout-model/pace';
 import {
   FTP_PERCENT_MAX,
+  fromPercent,
   HR_PERCENT_MAX,
   type IntensityThresholds,
   metricRule,
@@ -41,26 +42,26 @@ function optionList(name: string, count: number, text: (i: number) => string): r
   return list;
 }
 
-const wholePercent = (percent: number, threshold: number) =>
-  Math.round((percent * threshold) / 100);
-
 /** In each of the lists the position of a text is the value that it stands for. */
 export function buildFtpPercentOptions(ftp: number): readonly string[] {
-  return optionList(`ftp ${ftp}`, FTP_PERCENT_MAX + 1, (i) => `${i}% (${wholePercent(i, ftp)} W)`);
+  return optionList(`ftp ${ftp}`, FTP_PERCENT_MAX + 1, (i) => {
+    const watts = fromPercent(i, 'percentOfFtp', { ftp }) ?? 0;
+    return `${i}% (${Math.round(watts)} W)`;
+  });
 }
 
 export function buildLthrPercentOptions(ltHr: number): readonly string[] {
-  return optionList(`hr ${ltHr}`, HR_PERCENT_MAX + 1, (i) =>
-    ltHr ? `${i}% (${wholePercent(i, ltHr)} bpm)` : `${i}%`,
-  );
+  return optionList(`hr ${ltHr}`, HR_PERCENT_MAX + 1, (i) => {
+    const beats = fromPercent(i, 'percentOfLTHR', { ltHr });
+    return beats === null ? `${i}%` : `${i}% (${Math.round(beats)} bpm)`;
+  });
 }
 
-export function buildPacePercentOptions(thresholdSpeed: number): readonly string[] {
-  return optionList(`pace ${thresholdSpeed}`, PACE_PERCENT_MAX + 1, (i) =>
-    thresholdSpeed && i > 0
-      ? `${i}% (${formatPaceFromSpeedMps((i / 100) * thresholdSpeed)} /km)`
-      : `${i}%`,
-  );
+export function buildPacePercentOptions(thresholdSpeedMps: number): readonly string[] {
+  return optionList(`pace ${thresholdSpeedMps}`, PACE_PERCENT_MAX + 1, (i) => {
+    const speed = fromPercent(i, 'percentOfThresholdSpeed', { thresholdSpeedMps });
+    return speed ? `${i}% (${formatPaceFromSpeedMps(speed)} /km)` : `${i}%`;
+  });
 }
 
 export function buildSingleTargetPercentOptions(

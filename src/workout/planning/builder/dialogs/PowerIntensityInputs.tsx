@@ -19,6 +19,7 @@ import {
   parseIntensityInput,
   powerInputLimit,
   resolvePowerInput,
+  wattsOf,
 } from '../powerInput';
 
 interface PowerIntensityInputsProps {
@@ -60,7 +61,7 @@ export function PowerIntensityInputs({
 }: PowerIntensityInputsProps) {
   const [texts, setTexts] = useState(() => {
     const shown = (value: number) =>
-      String(unit === 'watts' ? Math.round((value * ftp) / 100) : roundTo(value, 6));
+      String(unit === 'watts' ? Math.round(wattsOf(value, ftp)) : roundTo(value, 6));
     return { min: shown(minValue), max: shown(maxValue) };
   });
   const resolve = (typed: typeof texts) =>
@@ -119,7 +120,7 @@ function equivalent(text: string, unit: PowerUnit, ftp: number): string {
   if (value === null || ftp <= 0) return MISSING;
   return unit === 'watts'
     ? `${roundTo((value * 100) / ftp, 2)} % FTP`
-    : `${Math.round((value * ftp) / 100)} W`;
+    : `${Math.round(wattsOf(value, ftp))} W`;
 }
 
 function PowerField({
