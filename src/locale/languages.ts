@@ -12,7 +12,7 @@ interface Language {
   zero: string;
   /** What the platform is asked for to name Gregorian days and months. */
   tag: string;
-  /** The day on which weeks begin, as dates count them: Monday or Saturday. */
+  /** With what weeks begin where a date is chosen, as dates count them: Monday or Saturday. */
   firstWeekday: 1 | 6;
   /** From Saturday on, as all of them. */
   weekdays: readonly string[];
