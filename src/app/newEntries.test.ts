@@ -11,7 +11,7 @@ import type { MetricRow } from '#/calendar/entries/metrics/metricValues';
 import { createMetricSender } from '#/calendar/entries/metrics/sendMetrics';
 import { createNoteSender } from '#/calendar/entries/notes/sendNote';
 import { createChartLoader } from '#/charts/dashboard/data/chartLoader';
-import { addDays, dateTextOfDay, dayOfDateKey } from '#/locale/serverDay';
+import { addDays, dateTextOfDay, dayOfDateKey, phoneDay } from '#/locale/serverDay';
 import type { Season } from '#/plan/model/plan';
 import { readPlanOf, saveSeason } from '#/plan/screen/sendPlan';
 import { editPlan, openPlan, setChoices } from '#/plan/wizard/changes';
@@ -344,7 +344,7 @@ test('a season that is built or changed loses nothing, whatever becomes of the r
     let count = before.atp?.monitoring.objectives.length ?? 0;
 
     const name = () => `${random.pick(['Lake', 'Hill'])} ${seed}`;
-    const open = (season: Season | null, wizard = newWizard('')) =>
+    const open = (season: Season | null, wizard = newWizard('', phoneDay())) =>
       setChoices(season ? editPlan(openPlan(wizard, season)) : wizard, { name: name() });
     let wizard = open(await readPlanOf(ATHLETE));
     const join = createJoin();

@@ -63,9 +63,10 @@ export function computeARaceCtlMetrics(input: {
   ctlTarget: number;
   planStartISO: string;
   aRaceDateISO: string;
+  today?: string;
 }): ARaceCtlMetrics {
-  const { ctlBase, ctlTarget, planStartISO, aRaceDateISO } = input;
-  const rampStartISO = latestISO(planStartISO, todayISO());
+  const { ctlBase, ctlTarget, planStartISO, aRaceDateISO, today = todayISO() } = input;
+  const rampStartISO = latestISO(planStartISO, today);
   const weeksToARace = computePlanWeeksSpan(rampStartISO, aRaceDateISO);
   return {
     aRaceDateISO,

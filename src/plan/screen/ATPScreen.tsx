@@ -8,7 +8,6 @@ import { navigateMainTab } from '#/shell/navigation/tabRegistry';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { useUnsavedChanges } from '#/shell/navigation/useUnsavedChanges';
 import { Page } from '#/shell/page/Page';
-import { todayISO } from '../model/planDays';
 import { AtpProgramView } from '../program/AtpProgramView';
 import { AtpEventModal } from '../race/AtpEventModal';
 import { editPlan, showPlan } from '../wizard/changes';
@@ -75,9 +74,8 @@ export function ATPScreen() {
       </Page>
     );
   }
-  const today = todayISO();
   const last = lastRaceISO(wizard);
-  const { startISO } = wizard;
+  const { startISO, today } = wizard;
   return (
     <>
       <WizardFrame

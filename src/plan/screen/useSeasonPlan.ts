@@ -44,20 +44,16 @@ const say = (type: 'success' | 'error', title: TextKey, text2: string): void =>
 
 /** An athlete's season: the plan that there is, or the one that is being made. */
 export function useSeasonPlan(ownerId: Id | undefined) {
+  const today = useToday();
   const [wizard, setWizard] = useState(() =>
-    newWizard(t('annualPlan.wizard.defaultPlanName', { year: new Date().getFullYear() })),
+    newWizard(t('annualPlan.wizard.defaultPlanName', { year: new Date().getFullYear() }), today),
   );
   const [shownId, setShownId] = useState(ownerId);
   if (shownId !== ownerId) {
     setShownId(ownerId);
     setWizard(leaveAthlete);
   }
-  const today = useToday();
-  const [day, setDay] = useState(today);
-  if (day !== today) {
-    setDay(today);
-    setWizard((before) => followDay(before, day, today));
-  }
+  if (wizard.today !== today) setWizard((before) => followDay(before, today));
   const { write, startRead, busy } = useRequestGuard(ownerId);
   const [join, beginJoin] = useState(createJoin);
 

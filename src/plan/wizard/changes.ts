@@ -19,7 +19,7 @@ import {
   TOTAL_WIZARD_STEPS,
 } from '../model/phases';
 import { planEndISO, planStartISO, type Season } from '../model/plan';
-import { addDaysISO, latestISO, todayISO } from '../model/planDays';
+import { addDaysISO, latestISO } from '../model/planDays';
 import {
   aRaceMetrics,
   aRaceOf,
@@ -168,7 +168,7 @@ export const closePlan = (wizard: Wizard): Wizard =>
     step: 0,
     viewing: false,
     saved: null,
-    startISO: latestISO(wizard.startISO, todayISO()),
+    startISO: latestISO(wizard.startISO, wizard.today),
     endISO: null,
     changed: false,
   });
@@ -223,10 +223,11 @@ export function setDates(
 }
 
 /** A new season that begins today does so on the next day too, however long the wizard stays open. */
-export function followDay(wizard: Wizard, before: string, today: string): Wizard {
+export function followDay(wizard: Wizard, today: string): Wizard {
   const { saved, startISO, endISO } = wizard;
-  const follows = !saved && startISO === before && (endISO === null || endISO > today);
-  return follows ? fitWeeks(wizard, { ...wizard, startISO: today }) : wizard;
+  const follows = !saved && startISO === wizard.today && (endISO === null || endISO > today);
+  const next = { ...wizard, today };
+  return follows ? fitWeeks(next, { ...next, startISO: today }) : next;
 }
 
 const MOST_PHASE_WEEKS = 99;

@@ -48,6 +48,8 @@ export function savedSeason(weeksOver: number, targetEventId: number | null = nu
   return season;
 }
 
+export const newSeason = (): Wizard => newWizard('New', todayISO());
+
 /** What comes of one thing after the other. */
 export const play = (wizard: Wizard, ...steps: ((wizard: Wizard) => Wizard)[]): Wizard =>
   steps.reduce((state, step) => step(state), wizard);
@@ -66,7 +68,7 @@ export const loads = (wizard: Wizard) =>
 /** The saved season, opened to be changed. */
 export const editing = (weeksOver: number, target: number | null, ...races: SeasonEvent[]) =>
   play(
-    newWizard('New'),
+    newSeason(),
     withRaces(...races),
     (w) => openPlan(w, savedSeason(weeksOver, target)),
     editPlan,

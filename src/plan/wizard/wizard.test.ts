@@ -25,10 +25,18 @@ import {
   takeRaces,
 } from './changes';
 import { buildPayload } from './payload';
-import { counts, editing, loads, play, race, savedSeason, withRaces } from './season.fixture';
+import {
+  counts,
+  editing,
+  loads,
+  newSeason,
+  play,
+  race,
+  savedSeason,
+  withRaces,
+} from './season.fixture';
 import {
   comingRaces,
-  newWizard,
   phaseOfWeeks,
   requiredWeeks,
   seasonFigures,
@@ -47,21 +55,17 @@ afterEach(() => {
 const on = (times: number) => Array<typeof stepOn>(times).fill(stepOn);
 
 test('a new season is divided and loaded for its first A race, also a far one', () => {
-  const wizard = play(
-    newWizard('New'),
-    withRaces(race(1, 30, 2), race(2, 140), race(3, 300)),
-    ...on(4),
-  );
+  const wizard = play(newSeason(), withRaces(race(1, 30, 2), race(2, 140), race(3, 300)), ...on(4));
   expect(wizard.step).toBe(4);
   expect(counts(wizard)).toEqual([8, 4, 3, 3, 2]);
   expect(Math.abs(seasonFigures(wizard).avgTSS - 782)).toBeLessThan(5);
   expect(comingRaces(wizard)).toHaveLength(3);
-  const far = play(newWizard('New'), withRaces(race(3, 300)));
+  const far = play(newSeason(), withRaces(race(3, 300)));
   expect([requiredWeeks(far), comingRaces(far).length]).toEqual([43, 1]);
 });
 
 test.each([
-  ['of a new season', () => play(newWizard('New'), withRaces(race(2, 137)), ...on(4)), 137],
+  ['of a new season', () => play(newSeason(), withRaces(race(2, 137)), ...on(4)), 137],
   [
     'of a plan whose athlete is fitter than planned',
     () =>
@@ -123,7 +127,7 @@ test.each([
 });
 
 test('a plan is renamed also while its races cannot be read', () => {
-  const opened = editPlan(openPlan(newWizard('New'), savedSeason(17, 2)));
+  const opened = editPlan(openPlan(newSeason(), savedSeason(17, 2)));
   expect(buildPayload(play(opened, ...on(5)), 4)).toMatchObject({ target_event_id: 2 });
   expect(play(opened, ...on(5)).step).toBe(5);
 });
@@ -133,7 +137,7 @@ test.each(['camp', 'constructor'])(
   (name) => {
     const season = savedSeason(6, 1);
     for (const week of season.weeks.slice(3, 5)) week.details = { phase_key: name as 'base' };
-    const opened = play(newWizard('New'), withRaces(race(1, 190)), (w) => openPlan(w, season));
+    const opened = play(newSeason(), withRaces(race(1, 190)), (w) => openPlan(w, season));
     const sentWeeks = (wizard: Wizard) =>
       buildPayload(wizard, 4).phases.flatMap(({ key, weeks }) =>
         weeks.map((tss) => [String(key), tss]),
@@ -149,12 +153,7 @@ test.each(['camp', 'constructor'])(
 test('a phase that comes back later has its own days, and its weeks that are over stay', () => {
   const season = savedSeason(6, 1);
   for (const week of season.weeks.slice(3, 5)) week.details = { phase_key: 'taper' };
-  const plan = play(
-    newWizard('New'),
-    withRaces(race(1, 190)),
-    (w) => openPlan(w, season),
-    editPlan,
-  );
+  const plan = play(newSeason(), withRaces(race(1, 190)), (w) => openPlan(w, season), editPlan);
   const phases = phaseOfWeeks(plan);
   const starts = [0, 1, 2, 3].map((index) =>
     weekStartISOForPhaseWeek('taper', index, phases, plan.startISO),
@@ -169,12 +168,7 @@ test('an update leaves alone a race that the app cannot read', () => {
   const { plan, weeks } = savedSeason(6, 1);
   const stored = { ...plan, monitoring: 'compressed' as AtpMonitoring };
   const season = { plan: readSeasonPlan(stored), weeks };
-  const edit = play(
-    newWizard('New'),
-    withRaces(race(1, 190)),
-    (w) => openPlan(w, season),
-    editPlan,
-  );
+  const edit = play(newSeason(), withRaces(race(1, 190)), (w) => openPlan(w, season), editPlan);
   expect(buildPayload(edit, 4).target_event_id).toBeUndefined();
   const moved = play(edit, noteRaceChange, withRaces(race(2, 190)));
   expect(buildPayload(moved, 4).target_event_id).toBe(2);
@@ -183,7 +177,7 @@ test('an update leaves alone a race that the app cannot read', () => {
 test('a plan without weeks gets as many as its dates ask for', () => {
   const { plan } = savedSeason(6, 1);
   const long = { plan: { ...plan, end_week: (plan.end_week ?? 0) + 8 * 7 * 86_400 }, weeks: [] };
-  expect(play(openPlan(newWizard('New'), long), editPlan, ...on(5)).step).toBe(5);
+  expect(play(openPlan(newSeason(), long), editPlan, ...on(5)).step).toBe(5);
 });
 
 test('a new target of a plan leaves the weeks that are over', () => {
@@ -195,7 +189,7 @@ test('a new target of a plan leaves the weeks that are over', () => {
 
 test('weeks are moved between phases, and an own split survives a new date', () => {
   const wizard = play(
-    newWizard('New'),
+    newSeason(),
     withRaces(race(1, 140)),
     (w) => setPhaseWeeks(w, 'base', 7),
     withRaces(race(1, 140)),
@@ -207,7 +201,7 @@ test('weeks are moved between phases, and an own split survives a new date', () 
 });
 
 test('a phase that was short for a moment has its loads again', () => {
-  const wizard = newWizard('New');
+  const wizard = newSeason();
   const after = play(
     wizard,
     (w) => setPhaseWeeks(w, 'base', 1),
@@ -219,7 +213,7 @@ test('a phase that was short for a moment has its loads again', () => {
 test('a phase that grows gains recovery weeks, which a taper needs none of', () => {
   const baseTSS = { base: [500, 540, 580], b1: [], b2: [], peak: [], taper: [400, 300] };
   const grown = play(
-    { ...newWizard('New'), baseTSS },
+    { ...newSeason(), baseTSS },
     (w) => setPhaseWeeks(w, 'base', 8),
     (w) => setPhaseWeeks(w, 'taper', 4),
   );
@@ -240,19 +234,17 @@ test.each([
 });
 
 test('the load factor stays when another step was looked at', () => {
-  const wizard = play(newWizard('New'), withRaces(race(1, 140)), ...on(4), (w) =>
-    setLoadPercent(w, 80),
-  );
+  const wizard = play(newSeason(), withRaces(race(1, 140)), ...on(4), (w) => setLoadPercent(w, 80));
   expect(play(wizard, stepBack, stepOn)).toEqual(wizard);
 });
 
 test('no week is scaled below a load of 100', () => {
-  const low = setWeekTSS(newWizard('New'), 'taper', 1, 20);
+  const low = setWeekTSS(newSeason(), 'taper', 1, 20);
   expect(weeklyTSS(setLoadPercent(low, 75)).taper).toEqual([465, 100]);
 });
 
 test('another recovery cycle changes recovery weeks only, and none that are over', () => {
-  const wizard = setRecoveryCycle(newWizard('New'), 3);
+  const wizard = setRecoveryCycle(newSeason(), 3);
   expect(wizard.baseTSS.base).toEqual([
     450, 490, 345, 523, 510, 358, 590, 569, 364, 600, 640, 400, 610, 650, 449, 662,
   ]);
@@ -261,7 +253,7 @@ test('another recovery cycle changes recovery weeks only, and none that are over
 });
 
 test('a season ends after it begins', () => {
-  const wizard = newWizard('New');
+  const wizard = newSeason();
   expect(setDates(wizard, { endISO: wizard.startISO })).toBeNull();
   const ended = setDates(wizard, { endISO: addDaysISO(wizard.startISO, 70) });
   expect(ended && counts(ended)).toEqual([3, 2, 2, 2, 1]);
@@ -270,11 +262,18 @@ test('a season ends after it begins', () => {
 
 test('a season that was begun yesterday starts today, unless its day was chosen or stored', () => {
   const [yesterday, today] = [todayISO(), addDaysISO(todayISO(), 1)];
-  const follow = (wizard: Wizard) => followDay(wizard, yesterday, today).startISO;
-  const chosen = setDates(newWizard('New'), { startISO: addDaysISO(yesterday, 3) });
-  expect(follow(newWizard('New'))).toBe(today);
+  const follow = (wizard: Wizard) => followDay(wizard, today).startISO;
+  const chosen = setDates(newSeason(), { startISO: addDaysISO(yesterday, 3) });
+  expect(follow(newSeason())).toBe(today);
   expect(chosen && follow(chosen)).toBe(chosen?.startISO);
   expect(follow(editing(0, 1, race(1, 190)))).toBe(yesterday);
+});
+
+test('an open season is reckoned by one day until the next one is brought', () => {
+  const wizard = editing(17, 1, race(1, 0));
+  vi.setSystemTime(new Date(2026, 2, 5, 12));
+  const days = [wizard, followDay(wizard, todayISO())];
+  expect(days.map((each) => seasonFigures(each).weeksToARace)).toEqual([1, null]);
 });
 
 test('nothing of one athlete comes along to another', () => {
@@ -290,7 +289,7 @@ test('nothing of one athlete comes along to another', () => {
 });
 
 test('a season says so where nobody knows how fit the athlete is', () => {
-  const beginner = newWizard('New');
+  const beginner = newSeason();
   const season = savedSeason(6, 1);
   const usual = openPlan(beginner, { ...season, plan: { ...season.plan, ctl_start: 65 } });
   // Nobody knows whether a plan's usual fitness was assumed until the server has none of today.
@@ -352,7 +351,7 @@ test('in any order of events, weeks and race agree and what was entered stays', 
       closePlan,
     ];
 
-    let wizard = newWizard('New');
+    let wizard = newSeason();
     for (let event = 0; event < EVENTS; event++) {
       const before = wizard;
       const kind = random.whole(0, 3);

@@ -18,7 +18,7 @@ import {
   phaseKeys,
 } from '../model/phases';
 import { type Season, weekPhase } from '../model/plan';
-import { addDaysISO, daysBetweenISO, latestISO, todayISO } from '../model/planDays';
+import { addDaysISO, daysBetweenISO, latestISO } from '../model/planDays';
 
 /** The plan that an athlete has, and what of it an edit compares with. */
 interface SavedPlan {
@@ -32,6 +32,8 @@ interface SavedPlan {
 
 /** All that the wizard holds of a season, whether it is new or changes a plan. */
 export interface Wizard {
+  /** The day that all of it is reckoned by; `followDay` brings the next one. */
+  today: string;
   step: number;
   /** The plan is looked at, and its season isn't being changed. */
   viewing: boolean;
@@ -63,11 +65,12 @@ export interface Wizard {
   changed: boolean;
 }
 
-export const newWizard = (name: string): Wizard => ({
+export const newWizard = (name: string, today: string): Wizard => ({
+  today,
   step: 0,
   viewing: false,
   name,
-  startISO: todayISO(),
+  startISO: today,
   endISO: null,
   ctlTarget: 110,
   trainingModel: 'traditional',
@@ -103,12 +106,12 @@ const isCtlAssumed = (wizard: Wizard): boolean =>
   (wizard.unmeasured ? ctlBase(wizard) === USUAL_CTL : !wizard.saved?.season.plan.ctl_start);
 
 /** Races count until the picked end of the season, or for a year. */
-export const lastRaceISO = ({ startISO, endISO }: Wizard): string =>
-  endISO ?? addDaysISO(latestISO(startISO, todayISO()), 365);
+export const lastRaceISO = ({ startISO, endISO, today }: Wizard): string =>
+  endISO ?? addDaysISO(latestISO(startISO, today), 365);
 
 /** From where races are read: a plan shows its past ones as well. */
-export const firstRaceISO = ({ startISO, saved }: Wizard): string =>
-  saved ? startISO : latestISO(startISO, todayISO());
+export const firstRaceISO = ({ startISO, saved, today }: Wizard): string =>
+  saved ? startISO : latestISO(startISO, today);
 
 const seasonRaces = (wizard: Wizard): SeasonEvent[] =>
   (wizard.races ?? []).filter((race) => {
@@ -117,7 +120,7 @@ const seasonRaces = (wizard: Wizard): SeasonEvent[] =>
   });
 
 export const comingRaces = (wizard: Wizard): SeasonEvent[] =>
-  seasonRaces(wizard).filter((race) => eventDateISO(race) >= todayISO());
+  seasonRaces(wizard).filter((race) => eventDateISO(race) >= wizard.today);
 
 /** The race that the season builds towards: the one its plan names, else the first to come. */
 export function aRaceOf(wizard: Wizard): SeasonEvent | null {
@@ -154,12 +157,9 @@ export function phaseOfWeeks({ saved, phaseWeekCounts }: Wizard): AtpPhaseKey[] 
 export const loadsInOrder = (wizard: Wizard, loads: PhaseWeeklyTss): number[] =>
   buildPhasesPayload(phaseOfWeeks(wizard), loads).flatMap(({ weeks }) => weeks);
 
-const weeksBegun = (startISO: string): number =>
-  Math.max(0, Math.floor(daysBetweenISO(startISO, todayISO()) / 7));
-
 /** How many weeks of a plan are over. What was planned for them stays as it was. */
-export const weeksOver = ({ saved, startISO }: Wizard): number =>
-  saved ? weeksBegun(startISO) : 0;
+export const weeksOver = ({ saved, startISO, today }: Wizard): number =>
+  saved ? Math.max(0, Math.floor(daysBetweenISO(startISO, today) / 7)) : 0;
 
 /** How many weeks of each phase are over. */
 export function phaseWeeksOver(wizard: Wizard): PhaseWeekCounts {
@@ -197,13 +197,14 @@ export const weeklyTSS = (wizard: Wizard): PhaseWeeklyTss =>
 export function aRaceMetrics(wizard: Wizard): ARaceCtlMetrics | null {
   const race = aRaceOf(wizard);
   const aRaceDateISO = race && eventDateISO(race);
-  if (!aRaceDateISO || aRaceDateISO < todayISO()) return null;
-  const { ctlTarget, startISO } = wizard;
+  const { ctlTarget, startISO, today } = wizard;
+  if (!aRaceDateISO || aRaceDateISO < today) return null;
   return computeARaceCtlMetrics({
     ctlBase: ctlBase(wizard),
     ctlTarget,
     planStartISO: startISO,
     aRaceDateISO,
+    today,
   });
 }
 

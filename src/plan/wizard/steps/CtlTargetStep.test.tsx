@@ -3,8 +3,8 @@ import { beforeAll, expect, test } from 'vitest';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { openPlan } from '../changes';
-import { play, race, savedSeason, withRaces } from '../season.fixture';
-import { newWizard, seasonFigures } from '../wizard';
+import { newSeason, play, race, savedSeason, withRaces } from '../season.fixture';
+import { seasonFigures } from '../wizard';
 import { CtlTargetStep } from './CtlTargetStep';
 
 beforeAll(async () => {
@@ -17,7 +17,7 @@ test.each([
   ['over', -3, false],
 ])('the way to an A race that is %s', (_case, inDays, isTold) => {
   const wizard = play(
-    newWizard('New'),
+    newSeason(),
     (w) => openPlan(w, savedSeason(10, 1)),
     withRaces(race(1, inDays)),
   );
