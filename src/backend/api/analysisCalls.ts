@@ -99,7 +99,7 @@ const chartCalls = {
   updatePriority: async (body: { priorities: { id: Id; index: number }[] }) =>
     patch(serverUrl`/chart/chart-priority`, body),
   addChart: async (userId: Id, chartTypeId: Id, setting?: ChartSetting | null) =>
-    postForm(
+    postForm<{ chart_id?: number }>(
       serverUrl`/chart/create-user-chart/${chartTypeId}/user/${userId}`,
       setting ? { setting } : undefined,
     ),

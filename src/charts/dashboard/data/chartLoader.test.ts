@@ -151,7 +151,7 @@ it('adds a chart once, also when neither the answer came nor the list, and the s
 it('adds a chart once that nobody sees because the next list doesn’t come', async () => {
   const { loader, ids } = start({ userId: 4 });
   await loader.load();
-  vi.mocked(ApiService.getCharts).mockRejectedValueOnce(refused());
+  vi.mocked(ApiService.getCharts).mockRejectedValueOnce(refused()).mockRejectedValueOnce(refused());
   expect(await loader.add(7)).toBe(true);
   expect(ids()).toEqual([]);
   expect(await loader.add(7)).toBe(true);
@@ -240,6 +240,35 @@ it('never takes a chart of the dashboard for that of a trend which got lost', as
   expect(ids()).toEqual([101]);
   expect(stored[0]).toEqual(own);
 });
+
+it('goes on with the chart of a trend that was made before a list failed', async () => {
+  const { loader, ids } = start({ metric: 'metrics' });
+  vi.mocked(ApiService.addChart).mockImplementationOnce(async () => {
+    stored = [chart(61, { chart_type: 'metrics_chart' })];
+    vi.mocked(ApiService.getCharts).mockRejectedValueOnce(refused());
+    return { data: { chart_id: 61 } };
+  });
+  expect(await loader.load()).toBe(false);
+  expect(await loader.load()).toBe(true);
+  expect(ids()).toEqual([61]);
+});
+
+it.each([
+  ['is named', { chart_id: 61 }],
+  ['isn’t named', undefined],
+])(
+  'leaves a chart alone that somebody adds while that of a trend is made, which %s',
+  async (_, data) => {
+    const { loader } = start({ metric: 'metrics' });
+    const theirs = chart(60, { chart_type: 'metrics_chart', setting: { selected_metrics: [5] } });
+    vi.mocked(ApiService.addChart).mockImplementationOnce(async () => {
+      stored = [theirs, chart(61, { chart_type: 'metrics_chart' })];
+      return { data };
+    });
+    expect(await loader.load()).toBe(data !== undefined);
+    expect(stored[0]).toEqual(theirs);
+  },
+);
 
 it('lets two screens that want the same new chart share it', async () => {
   const screens = [start({ metric: 'metrics' }), start({ metric: 'metrics' })];

@@ -1,6 +1,6 @@
 import equal from 'fast-deep-equal';
 import { ApiService } from '#/backend/api/apiService';
-import { answerList } from '#/backend/api/readers';
+import { answerField, answerList } from '#/backend/api/readers';
 import { isRefused } from '#/backend/http/errors';
 import { isCancelledRead } from '#/backend/http/readCache';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
@@ -87,7 +87,8 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
       if (ids.length === 0) throw new Error(t('charts.noMetrics'));
       return ids;
     },
-    create: (templateId, setting) => ApiService.addChart(userId, templateId, setting),
+    create: async (templateId, setting) =>
+      answerField(await ApiService.addChart(userId, templateId, setting), 'chart_id'),
     update: (chartId, setting) => ApiService.updateChart(chartId, { setting }),
   });
 
@@ -190,7 +191,7 @@ export function createChartLoader({ userId, metric }: ChartSubject) {
         });
       }
       unseen = key;
-      await load(chosen, true);
+      if (!(await load(chosen, true)) && shown.get().error) await load(chosen, true);
       if (!isSameSession()) return false;
       Toaster({ type: 'success', text1: t('native.n8f0e5fca5868') });
       return true;

@@ -1,8 +1,8 @@
 import { mayBeStored } from '#/backend/http/errors';
-import { abortedRead } from '#/backend/http/readCache';
-import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { registerSignOutStep } from '#/backend/session/signOutSteps';
+import { sameId } from '#/backend/store/ids';
 import type { ChartEntry, ChartSetting, ChartTemplate, Id } from '#/backend/types';
+import { inOneSession } from '#/shell/requests/inOneSession';
 import {
   chartTypeOf,
   type DedicatedMetric,
@@ -17,7 +17,8 @@ export interface DedicatedChartOperations {
   templates: () => Promise<ChartTemplate[]>;
   /** The ids of all body metrics that can be drawn. */
   metrics: () => Promise<number[]>;
-  create: (templateId: number, setting?: ChartSetting) => Promise<unknown>;
+  /** Answers the id of the new chart, where the server names it. */
+  create: (templateId: number, setting?: ChartSetting) => Promise<Id | undefined>;
   update: (chartId: number, setting: ChartSetting) => Promise<unknown>;
 }
 
@@ -35,19 +36,17 @@ const running = new Map<string, Promise<unknown>>();
  * Charts that were created and have yet to get their setting: the next try goes on with them. One that was never seen
  * isn't looked for later, for the user may have put another one on the dashboard by then.
  */
-const unfinished = new Map<string, number>();
+const unfinished = new Map<string, Id>();
 
 registerSignOutStep('store', () => unfinished.clear());
 
 /** The operations of one session: they stop when another one has begun. */
-function inOneSession(operations: DedicatedChartOperations): DedicatedChartOperations {
-  const isSameSession = captureAuthSessionScope();
+function ofOneSession(operations: DedicatedChartOperations): DedicatedChartOperations {
+  const run = inOneSession();
   const guard =
     <Args extends unknown[], Answer>(work: (...args: Args) => Promise<Answer>) =>
-    async (...args: Args): Promise<Answer> => {
-      if (!isSameSession()) throw abortedRead();
-      return work(...args);
-    };
+    (...args: Args): Promise<Answer> =>
+      run(() => work(...args));
   return {
     list: guard(operations.list),
     templates: guard(operations.templates),
@@ -66,20 +65,28 @@ async function createChart(
   const place = `${userId}:${metric}`;
   const chosen = metric === 'metrics' && { selected_metrics: await metrics() };
   const needed: ChartSetting = { ...dedicatedChartDefaults(metric), ...chosen };
-  let chart = before.find(({ chart_id }) => chart_id === unfinished.get(place));
+  let chart = before.find(({ chart_id }) => sameId(chart_id, unfinished.get(place)));
   if (!chart) {
     const template = (await templates()).find((each) => each.chart_type === type);
     if (!template) throw new Error(`Missing chart template: ${type}`);
-    // The server gives a new chart of body metrics the rest of its setting.
-    const silence = await create(template.id, chosen ? undefined : needed).then(
-      () => undefined,
-      (failure: unknown) => {
-        if (!mayBeStored(failure)) throw failure;
-        return failure;
-      },
-    );
+    let id: Id | undefined;
+    let silence: unknown;
+    try {
+      // The server gives a new chart of body metrics the rest of its setting.
+      id = await create(template.id, chosen ? undefined : needed);
+      if (id !== undefined) unfinished.set(place, id);
+    } catch (failure) {
+      if (!mayBeStored(failure)) throw failure;
+      silence = failure;
+    }
     const known = new Set(before.map(({ chart_id }) => chart_id));
-    chart = (await list()).find((each) => each.chart_type === type && !known.has(each.chart_id));
+    const added = (await list()).filter(
+      (each) => each.chart_type === type && !known.has(each.chart_id),
+    );
+    // Somebody may have put another one on the dashboard meanwhile.
+    chart = added.find((each) =>
+      id === undefined ? markOf(each) === metric || added.length === 1 : sameId(each.chart_id, id),
+    );
     if (!chart) throw silence ?? new Error('Created chart was not returned');
     unfinished.set(place, chart.chart_id);
   }
@@ -106,7 +113,7 @@ export async function ensureDedicatedChart(
   if (found) return found;
   const owner = String(wanted.ownerId);
   const before = running.get(owner);
-  const own = inOneSession(operations);
+  const own = ofOneSession(operations);
   const search = async () => {
     await before?.catch(() => undefined);
     const list = before ? await own.list() : charts;
