@@ -1,3 +1,4 @@
+import { writtenOut } from '#/backend/files/fileNames';
 import { sameId } from '#/backend/store/ids';
 import type { SyncedFitFile } from '#/backend/types';
 import { positiveNumber } from '#/workout-model/numbers';
@@ -29,7 +30,7 @@ export function importsOf(
   { importId, importName: name }: { importId?: SyncedFitFile['id']; importName?: string },
 ): SyncedFitFile[] {
   if (importId != null) return rows.filter(({ id }) => sameId(id, importId));
-  const wanted = name?.toLowerCase();
+  const wanted = name && writtenOut(name).toLowerCase();
   return rows.filter((row) =>
     [row.filename, row.normalized_filename].some(
       (path) => baseName(path ?? '').toLowerCase() === wanted,

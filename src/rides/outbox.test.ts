@@ -130,6 +130,15 @@ test('who signs out and in again during a long upload doesn’t send the ride a 
   expect([sent, stages()]).toEqual([['a'], ['saved']]);
 });
 
+test('a ride that an earlier version has sent is found, though it kept a name percent-encoded', async () => {
+  const { phone, arrive, launch, stages } = world();
+  phone.set('a', { id: 'a', athleteId: ATHLETE, stage: 'processing', importName: '%da%af.fit' });
+  arrive('گ');
+  await launch();
+  await pass(10_000);
+  expect(stages()).toEqual(['saved']);
+});
+
 test('a ride that was over without a line is sent once there is one, though a watch brought the same', async () => {
   const { phone, sent, rows, arrive, kind } = world('a');
   const outbox = createOutbox();
