@@ -17,10 +17,12 @@ import { calendarRoutes } from './subjects/calendar.ts';
 import { chartRoutes } from './subjects/charts.ts';
 import { checkinRoutes } from './subjects/checkins.ts';
 import { coachingRoutes } from './subjects/coaching.ts';
+import { commentRoutes } from './subjects/comments.ts';
 import { comparisonRoutes } from './subjects/comparisons.ts';
 import { curveRoutes } from './subjects/curves.ts';
 import { eventRoutes } from './subjects/events.ts';
 import { fileRoutes } from './subjects/files.ts';
+import { ftpOfferRoutes } from './subjects/ftpOffers.ts';
 import { healthDocumentRoutes } from './subjects/healthDocuments.ts';
 import { healthTrendRoutes } from './subjects/healthTrends.ts';
 import { importRoutes } from './subjects/imports.ts';
@@ -29,6 +31,8 @@ import { libraryRoutes } from './subjects/library.ts';
 import { metricRoutes } from './subjects/metrics.ts';
 import { noteRoutes } from './subjects/notes.ts';
 import { noticeRoutes } from './subjects/notices.ts';
+import { outcomeRoutes } from './subjects/outcomes.ts';
+import { powerQualityRoutes } from './subjects/powerQuality.ts';
 import { recordRoutes } from './subjects/records.ts';
 import { runningProfileRoutes } from './subjects/runningProfile.ts';
 import { serviceRoutes } from './subjects/services.ts';
@@ -68,10 +72,12 @@ const subjects = [
   chartRoutes,
   checkinRoutes,
   coachingRoutes,
+  commentRoutes,
   comparisonRoutes,
   curveRoutes,
   eventRoutes,
   fileRoutes,
+  ftpOfferRoutes,
   healthDocumentRoutes,
   healthTrendRoutes,
   importRoutes,
@@ -80,6 +86,8 @@ const subjects = [
   metricRoutes,
   noteRoutes,
   noticeRoutes,
+  outcomeRoutes,
+  powerQualityRoutes,
   recordRoutes,
   runningProfileRoutes,
   serviceRoutes,

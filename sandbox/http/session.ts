@@ -3,6 +3,7 @@ import type { HttpBindings } from '@hono/node-server';
 import type { Context, Hono, MiddlewareHandler } from 'hono';
 import type { Permissions, Person } from '../data/people.ts';
 import type { Store } from '../data/store.ts';
+import type { Workout } from '../data/workouts.ts';
 import { type Fields, record } from './fields.ts';
 import { forbidden, notFound, unauthorized } from './problem.ts';
 import { say } from './texts.ts';
@@ -71,4 +72,12 @@ export function subject(c: Call, id: unknown, right: keyof Permissions = 'view')
   if (!person) throw notFound();
   if (!may(c.var.store, c.var.user, person.id, right)) throw forbidden();
   return person;
+}
+
+/** The workout that a call is about, if the caller has the right to it. */
+export function workoutOf(c: Call, id: unknown, right: keyof Permissions = 'view'): Workout {
+  const workout = c.var.store.workouts.get(Number(id));
+  if (!workout) throw notFound();
+  subject(c, workout.user_id, right);
+  return workout;
 }

@@ -3,8 +3,7 @@ import type { Store } from '../data/store.ts';
 import type { Workout } from '../data/workouts.ts';
 import { type Fields, list, number, record, requiredText, text } from '../http/fields.ts';
 import { notFound } from '../http/problem.ts';
-import { type App, bodyOf, done, ok, subject } from '../http/session.ts';
-import { workoutOf } from './workouts.ts';
+import { type App, bodyOf, done, ok, subject, workoutOf } from '../http/session.ts';
 
 interface Comparison {
   id: number;

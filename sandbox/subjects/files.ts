@@ -2,7 +2,8 @@ import { randomBytes } from 'node:crypto';
 import type { StoredFile } from '../data/workouts.ts';
 import { file } from '../http/fields.ts';
 import { demand, notFound } from '../http/problem.ts';
-import type { App, Call } from '../http/session.ts';
+import { type App, bodyOf, type Call, done, ok, workoutOf } from '../http/session.ts';
+import { fileRecord } from './workoutRecords.ts';
 
 const ACCEPTED = /\.(jpe?g|png|gif|webp|mp4|mov|webm|pdf|docx?|txt|csv|gpx|fit)$/i;
 const MAX_BYTES = 10 * 1024 * 1024;
@@ -51,8 +52,32 @@ export function publish(c: Call, content: File): string {
 }
 
 export function fileRoutes(app: App) {
+  const path = '/api/v1/mobile/workout';
+
   app.get('/storage/:key/:name', (c) => {
     const content = c.var.store.images.get(c.req.param('key'));
     return sendFile(content && { content });
+  });
+
+  app.post(`${path}/:id{[0-9]+}/attach-files`, (c) => {
+    const workout = workoutOf(c, c.req.param('id'), 'edit_workouts');
+    const added = storeFiles(c, bodyOf(c).files, '/workout');
+    workout.files.push(...added);
+    return ok(c, { files: added.map(fileRecord) });
+  });
+
+  app.get(`${path}/:id{[0-9]+}/attachments/:fileId`, (c) => {
+    const workout = workoutOf(c, c.req.param('id'));
+    return sendFile(workout.files.find((each) => each.id === Number(c.req.param('fileId'))));
+  });
+
+  app.delete(`${path}/file/:id`, (c) => {
+    const id = Number(c.req.param('id'));
+    const workout = [...c.var.store.workouts.values()].find((each) =>
+      each.files.some((entry) => entry.id === id),
+    );
+    workoutOf(c, workout?.id, 'edit_workouts');
+    if (workout) workout.files = workout.files.filter((entry) => entry.id !== id);
+    return done(c);
   });
 }

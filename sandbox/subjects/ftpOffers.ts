@@ -1,33 +1,34 @@
-import type { Store } from '../data/store.ts';
-import type { Workout } from '../data/workouts.ts';
-import { notFound } from '../http/problem.ts';
+import { appliedThresholds, ftpRecommendation } from '../data/ftpOffers.ts';
+import { Problem } from '../http/problem.ts';
+import { type App, ok, workoutOf } from '../http/session.ts';
+import { addNotice } from './notices.ts';
 
-/** The FTP before and after, by the workout that suggested it. */
-export const appliedThresholds = (store: Store) =>
-  store.part('applied thresholds', () => new Map<number, [before: number, after: number]>());
+export function ftpOfferRoutes(app: App) {
+  const path = '/api/v1/mobile/workout';
 
-/** The threshold that the hardest twenty minutes of a workout speak for. */
-export function ftpRecommendation(store: Store, workout: Workout) {
-  const person = store.people.get(workout.user_id);
-  if (!person) throw notFound();
-  const current = store.thresholdsOn(person, store.today).ftp;
-  const [before, after] = appliedThresholds(store).get(workout.id) ?? [];
-  if (before !== undefined) {
-    return {
-      status: 'applied',
-      current_ftp_watts: current,
-      previous_ftp_watts: before,
-      proposed_ftp_watts: after ?? null,
-    };
-  }
-  const best = workout.recording?.track.best('power', 1200);
-  const watts = best && workout.recording ? best.value * workout.recording.scale.power * 0.95 : 0;
-  const proposed = Math.round(watts);
-  const ready = proposed > current;
-  return {
-    status: ready ? 'ready' : 'not_available',
-    current_ftp_watts: current,
-    previous_ftp_watts: null,
-    proposed_ftp_watts: ready ? proposed : null,
-  };
+  app.get(`${path}/:id{[0-9]+}/ftp-recommendation`, (c) =>
+    ok(c, ftpRecommendation(c.var.store, workoutOf(c, c.req.param('id')))),
+  );
+
+  app.post(`${path}/:id{[0-9]+}/ftp-recommendation/apply`, (c) => {
+    const workout = workoutOf(c, c.req.param('id'), 'edit_zones');
+    const offer = ftpRecommendation(c.var.store, workout);
+    const person = c.var.store.people.get(workout.user_id);
+    if (!person || offer.status !== 'ready' || !offer.proposed_ftp_watts) {
+      throw new Problem(422, 'پیشنهادی برای اعمال وجود ندارد.');
+    }
+    c.var.store.setThresholds(person, { ftp: offer.proposed_ftp_watts });
+    appliedThresholds(c.var.store).set(workout.id, [
+      offer.current_ftp_watts,
+      offer.proposed_ftp_watts,
+    ]);
+    addNotice(c.var.store, {
+      to: workout.user_id,
+      about: workout.user_id,
+      type: 'Workout',
+      item: workout.id,
+      description: 'ftp_applied',
+    });
+    return ok(c, ftpRecommendation(c.var.store, workout));
+  });
 }

@@ -16,9 +16,9 @@ import {
 } from '../data/workouts.ts';
 import { file, list, number, record, requiredNumber, text } from '../http/fields.ts';
 import { demand, notFound, Problem } from '../http/problem.ts';
-import { type App, bodyOf, type Call, ok, subject } from '../http/session.ts';
+import { type App, bodyOf, type Call, ok, subject, workoutOf } from '../http/session.ts';
 import { say } from '../http/texts.ts';
-import { addWorkout, workoutOf } from './workouts.ts';
+import { addWorkout } from './workouts.ts';
 
 interface Import {
   id: number;

@@ -1,4 +1,5 @@
 import { addDays } from '../data/days.ts';
+import { ftpRecommendation } from '../data/ftpOffers.ts';
 import { BUSY_COACH_ID, fullName } from '../data/people.ts';
 import type { Store } from '../data/store.ts';
 import { dayOf } from '../data/workouts.ts';
@@ -7,7 +8,6 @@ import { demand } from '../http/problem.ts';
 import { type App, bodyOf, type Call, done, forCoaches, ok } from '../http/session.ts';
 import { type Said, say } from '../http/texts.ts';
 import { coachRequests } from './coachRequests.ts';
-import { ftpRecommendation } from './ftpOffers.ts';
 import { metricSummary } from './metrics.ts';
 import { annualRecords } from './peakRecords.ts';
 import { briefPerson, workoutSummary } from './workoutRecords.ts';

@@ -1,6 +1,5 @@
 import type { Workout } from '../data/workouts.ts';
-import { type App, type Call, ok } from '../http/session.ts';
-import { workoutOf } from './workouts.ts';
+import { type App, type Call, ok, workoutOf } from '../http/session.ts';
 
 /** What is told of an export that was asked for, one after the other with each question. */
 const WAY = ['pending', 'processing', 'completed'];

@@ -1,6 +1,3 @@
-import { addDays, clockText } from '../data/days.ts';
-import { effortLoad } from '../data/load.ts';
-import type { Permissions } from '../data/people.ts';
 import { sentSamples } from '../data/sentSamples.ts';
 import { statisticsOf } from '../data/statistics.ts';
 import type { Structure } from '../data/structures.ts';
@@ -9,35 +6,15 @@ import {
   EMPTY_FIELDS,
   isDone,
   newWorkout,
-  type Outcome,
   sportOf,
   type Workout,
   type WorkoutFields,
 } from '../data/workouts.ts';
-import {
-  day,
-  type Fields,
-  list,
-  number,
-  record,
-  requiredNumber,
-  requiredText,
-  revive,
-  text,
-} from '../http/fields.ts';
-import { demand, notFound, Problem } from '../http/problem.ts';
-import { type App, bodyOf, type Call, done, ok, subject } from '../http/session.ts';
-import { sendFile, storeFiles } from './files.ts';
-import { appliedThresholds, ftpRecommendation } from './ftpOffers.ts';
-import { addNotice } from './notices.ts';
-import { powerQuality, requestReview } from './powerQuality.ts';
-import {
-  fileRecord,
-  outcomeRecord,
-  workoutDetails,
-  workoutRecord,
-  workoutSummary,
-} from './workoutRecords.ts';
+import { day, number, record, requiredNumber, revive, text } from '../http/fields.ts';
+import { demand, Problem } from '../http/problem.ts';
+import { type App, bodyOf, type Call, done, ok, subject, workoutOf } from '../http/session.ts';
+import { keepNote } from './comments.ts';
+import { workoutDetails, workoutRecord, workoutSummary } from './workoutRecords.ts';
 
 const TEXTS = new Set(['title', 'description', 'workout_day']);
 
@@ -61,13 +38,6 @@ function readStructure(value: unknown): Structure | null {
   return structure as Structure;
 }
 
-export function workoutOf(c: Call, id: unknown, right: keyof Permissions = 'view'): Workout {
-  const workout = c.var.store.workouts.get(Number(id));
-  if (!workout) throw notFound();
-  subject(c, workout.user_id, right);
-  return workout;
-}
-
 export function addWorkout(c: Call, userId: number, fields: Partial<WorkoutFields>): Workout {
   const workout = newWorkout({
     ...fields,
@@ -80,67 +50,6 @@ export function addWorkout(c: Call, userId: number, fields: Partial<WorkoutField
   c.var.store.workouts.set(workout.id, workout);
   c.var.store.changed(userId);
   return workout;
-}
-
-const nowText = (c: Call) => {
-  const now = new Date();
-  const seconds = now.getHours() * 3600 + now.getMinutes() * 60 + now.getSeconds();
-  return clockText(c.var.store.today, seconds);
-};
-
-/** The planner's own note travels with the form; comments of the discussion stay. */
-function keepNote(c: Call, workout: Workout, comments: unknown): void {
-  const notes = list(comments).flatMap((each) => text(record(each).description) ?? []);
-  workout.comments = [
-    ...notes.map((description) => comment(c, workout, 1, description)),
-    ...workout.comments.filter((each) => each.comment_type !== 1),
-  ];
-}
-
-const comment = (c: Call, workout: Workout, type: number, description: string) => ({
-  id: c.var.store.newId(),
-  workout_id: workout.id,
-  user_id: c.var.user.id,
-  comment_type: type,
-  description,
-  created_at: nowText(c),
-});
-
-const METHODS: Record<string, string[]> = {
-  quick: ['completed', 'not_done'],
-  manual: ['completed', 'partial'],
-  linked_activity: ['completed'],
-  rest: ['rest_respected', 'rest_active'],
-};
-
-function readOutcome(c: Call, workout: Workout, fields: Fields): Outcome {
-  const method = requiredText(fields, 'method');
-  const status = requiredText(fields, 'status');
-  const linked = c.var.store.workouts.get(number(fields.activity_id) ?? 0);
-  demand({
-    method: method in METHODS || 'روش ثبت نتیجه معتبر نیست.',
-    status: METHODS[method]?.includes(status) || 'وضعیت نتیجه معتبر نیست.',
-    activity_id:
-      method !== 'linked_activity' ||
-      (linked?.user_id === workout.user_id && linked.id !== workout.id) ||
-      'فعالیت انتخاب‌شده پیدا نشد.',
-  });
-  const outcome: Outcome = { method, status, note: text(fields.note) ?? '' };
-  if (linked && method === 'linked_activity') outcome.activity_id = linked.id;
-  if (method !== 'manual') return outcome;
-  const seconds = number(fields.duration_seconds);
-  const rpe = number(fields.rpe);
-  return {
-    ...outcome,
-    load_method: text(fields.load_method),
-    duration_seconds: seconds,
-    distance_meters: number(fields.distance_meters),
-    // Without a typed load the effort of the session stands for it.
-    tss_actual:
-      number(fields.tss_actual) ?? (seconds && rpe ? effortLoad(seconds / 60, rpe) : null),
-    rpe,
-    details: record(fields.details),
-  };
 }
 
 export function workoutRoutes(app: App) {
@@ -207,80 +116,6 @@ export function workoutRoutes(app: App) {
     return done(c);
   });
 
-  app.get(`${path}/:id{[0-9]+}/outcome`, (c) =>
-    ok(c, { outcome: outcomeRecord(c.var.store, workoutOf(c, c.req.param('id'))) }),
-  );
-
-  app.put(`${path}/:id{[0-9]+}/outcome`, (c) => {
-    const workout = workoutOf(c, c.req.param('id'), 'edit_workouts');
-    workout.athlete_outcome = readOutcome(c, workout, bodyOf(c));
-    c.var.store.changed(workout.user_id);
-    return ok(c, { user_id: workout.user_id, outcome: outcomeRecord(c.var.store, workout) });
-  });
-
-  app.delete(`${path}/:id{[0-9]+}/outcome`, (c) => {
-    const workout = workoutOf(c, c.req.param('id'), 'edit_workouts');
-    workout.athlete_outcome = null;
-    c.var.store.changed(workout.user_id);
-    return ok(c, { user_id: workout.user_id, outcome: null });
-  });
-
-  app.get(`${path}/:id{[0-9]+}/outcome/activities`, (c) => {
-    const workout = workoutOf(c, c.req.param('id'));
-    const search = (c.req.query('search') ?? '').toLowerCase();
-    const near = addDays(dayOf(workout), -14);
-    const found = c.var.store
-      .workoutsOf(workout.user_id)
-      .filter((each) => each.recording && each.id !== workout.id)
-      .filter((each) => (search ? each.title.toLowerCase().includes(search) : dayOf(each) >= near))
-      .slice(-30)
-      .reverse();
-    const activities = found.map(({ id, title, workout_day, total_time }) => ({
-      id,
-      title,
-      workout_day,
-      total_time,
-    }));
-    return ok(c, { activities });
-  });
-
-  app.get(`${path}/:id{[0-9]+}/ftp-recommendation`, (c) =>
-    ok(c, ftpRecommendation(c.var.store, workoutOf(c, c.req.param('id')))),
-  );
-
-  app.post(`${path}/:id{[0-9]+}/ftp-recommendation/apply`, (c) => {
-    const workout = workoutOf(c, c.req.param('id'), 'edit_zones');
-    const offer = ftpRecommendation(c.var.store, workout);
-    const person = c.var.store.people.get(workout.user_id);
-    if (!person || offer.status !== 'ready' || !offer.proposed_ftp_watts) {
-      throw new Problem(422, 'پیشنهادی برای اعمال وجود ندارد.');
-    }
-    c.var.store.setThresholds(person, { ftp: offer.proposed_ftp_watts });
-    appliedThresholds(c.var.store).set(workout.id, [
-      offer.current_ftp_watts,
-      offer.proposed_ftp_watts,
-    ]);
-    addNotice(c.var.store, {
-      to: workout.user_id,
-      about: workout.user_id,
-      type: 'Workout',
-      item: workout.id,
-      description: 'ftp_applied',
-    });
-    return ok(c, ftpRecommendation(c.var.store, workout));
-  });
-
-  app.get(`${path}/:id{[0-9]+}/power-quality`, (c) =>
-    ok(c, powerQuality(c.var.store, workoutOf(c, c.req.param('id')))),
-  );
-
-  app.post(`${path}/:id{[0-9]+}/power-quality/review-request`, (c) => {
-    const workout = workoutOf(c, c.req.param('id'));
-    const fields = bodyOf(c);
-    demand({ note: requiredText(fields, 'note').length >= 3 || 'توضیح خیلی کوتاه است.' });
-    return ok(c, requestReview(c.var.store, workout, requiredNumber(fields, 'version')));
-  });
-
   app.get(`${path}/calculate-selected-range-data/:id/user/:userId`, (c) => {
     const workout = workoutOf(c, c.req.param('id'));
     const person = subject(c, workout.user_id);
@@ -314,50 +149,5 @@ export function workoutRoutes(app: App) {
       .slice(-30)
       .reverse();
     return ok(c, { workouts: workouts.map((each) => workoutSummary(c.var.store, each)) });
-  });
-
-  app.post(`${path}/add-comment`, (c) => {
-    const fields = bodyOf(c);
-    const workout = workoutOf(c, requiredNumber(fields, 'workout_id'));
-    const added = comment(
-      c,
-      workout,
-      number(fields.comment_type) ?? 2,
-      requiredText(fields, 'description'),
-    );
-    workout.comments.push(added);
-    return ok(c, { comment: added });
-  });
-
-  app.delete(`${path}/comment/:id`, (c) => {
-    const id = Number(c.req.param('id'));
-    const workout = [...c.var.store.workouts.values()].find((each) =>
-      each.comments.some((entry) => entry.id === id),
-    );
-    workoutOf(c, workout?.id);
-    if (workout) workout.comments = workout.comments.filter((entry) => entry.id !== id);
-    return done(c);
-  });
-
-  app.post(`${path}/:id{[0-9]+}/attach-files`, (c) => {
-    const workout = workoutOf(c, c.req.param('id'), 'edit_workouts');
-    const added = storeFiles(c, bodyOf(c).files, '/workout');
-    workout.files.push(...added);
-    return ok(c, { files: added.map(fileRecord) });
-  });
-
-  app.get(`${path}/:id{[0-9]+}/attachments/:fileId`, (c) => {
-    const workout = workoutOf(c, c.req.param('id'));
-    return sendFile(workout.files.find((each) => each.id === Number(c.req.param('fileId'))));
-  });
-
-  app.delete(`${path}/file/:id`, (c) => {
-    const id = Number(c.req.param('id'));
-    const workout = [...c.var.store.workouts.values()].find((each) =>
-      each.files.some((entry) => entry.id === id),
-    );
-    workoutOf(c, workout?.id, 'edit_workouts');
-    if (workout) workout.files = workout.files.filter((entry) => entry.id !== id);
-    return done(c);
   });
 }
