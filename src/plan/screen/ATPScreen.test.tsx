@@ -10,10 +10,12 @@ import type { TextKey } from '#/locale/texts';
 import { setRuntimeLocale, t } from '#/locale/translate';
 import { showInTabs } from '#/shell/navigation/inTabs.fixture';
 import { formLostFor } from '#/shell/navigation/unsavedForms';
+import { createJoin } from '#/shell/requests/joinChanges';
 import { groupWeeksByPhase, planEndISO, planStartISO } from '../model/plan';
-import { savedSeason } from '../wizard/season.fixture';
+import { editPlan, openPlan, setChoices } from '../wizard/changes';
+import { newSeason, savedSeason } from '../wizard/season.fixture';
 import { ATPScreen } from './ATPScreen';
-import { sendPlan } from './sendPlan';
+import { saveSeason, sendPlan } from './sendPlan';
 
 vi.mock('#/shell/chrome/Header', () => ({ Header: () => null }));
 
@@ -134,6 +136,18 @@ test('a plan that somebody has deleted is built anew', async () => {
   create.mockResolvedValue(standing);
   await expect(sendPlan(9, payload)).resolves.toMatchObject({ accepted: true });
   expect(update).toHaveBeenCalledWith(9, payload);
+});
+
+test('a change is shown over the plan that somebody has built anew before it goes there', async () => {
+  const update = vi.spyOn(ApiService, 'updateAtp').mockResolvedValue(standing);
+  const theirs = { ...season, plan: { ...season.plan, id: 10, name: 'Theirs' } };
+  read.mockResolvedValue({ data: { atp: theirs.plan, weeks: theirs.weeks } });
+  const edited = setChoices(editPlan(openPlan(newSeason(), season)), { ctlTarget: 90 });
+  const { clash } = await saveSeason(edited, 5, createJoin());
+  expect(clash).toMatchObject({ name: 'Theirs', ctlTarget: 90 });
+  expect(update).not.toHaveBeenCalled();
+  if (clash) await saveSeason(clash, 5, createJoin());
+  expect(update).toHaveBeenCalledWith(10, expect.objectContaining({ name: 'Theirs' }));
 });
 
 test('a plan that the server misses and still has is not taken for somebody else’s', async () => {

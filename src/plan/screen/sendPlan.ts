@@ -92,7 +92,9 @@ export async function saveSeason(wizard: Wizard, ownerId: Id, join: Join): Promi
   const opened = wizard.saved?.season;
   const standing = opened && (await readStanding(ownerId));
   const edit = standing ? joinEdit(wizard, standing, join) : { wizard, clash: false };
-  if (edit.clash) return { clash: edit.wizard };
+  // Nobody has seen yet what a plan holds that has taken the place of the opened one.
+  const isOther = standing && !sameId(standing.plan.id, opened.plan.id);
+  if (edit.clash || isOther) return { clash: edit.wizard };
   const payload = buildPayload(edit.wizard, ownerId);
   // A new one would take the place of all that stands there: only the server may say that the opened one is gone.
   const planId = (standing ?? opened)?.plan.id;
