@@ -2,6 +2,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
+import { invalidateAuthSessionScope } from '#/backend/session/authSession';
 import { GET_ATHLETE, GET_ME } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import type { AtpBuildPayload } from '#/backend/types';
@@ -128,6 +129,15 @@ test.each([
 ])('a plan fails when %s', async (_, failure, reported) => {
   create.mockRejectedValue(failure);
   await expect(sendPlan(undefined, payload)).rejects.toBe(reported);
+});
+
+test('no plan is built in the name of whoever signs in while the standing one is looked for', async () => {
+  read.mockImplementation(async () => {
+    invalidateAuthSessionScope();
+    return NONE;
+  });
+  await expect(sendPlan(undefined, payload)).rejects.toThrow();
+  expect(create).not.toHaveBeenCalled();
 });
 
 test('a plan that somebody has deleted is built anew', async () => {

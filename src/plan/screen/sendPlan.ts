@@ -5,6 +5,7 @@ import { sameId } from '#/backend/store/ids';
 import type { AtpBuildPayload, Id } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { createSender } from '#/shell/requests/createSender';
+import { inOneSession } from '#/shell/requests/inOneSession';
 import type { Join } from '#/shell/requests/joinChanges';
 import { planEndISO, planStartISO, readSeason, type Season, weekPhase } from '../model/plan';
 import { joinEdit } from '../wizard/joinEdit';
@@ -51,6 +52,7 @@ interface Sent {
 /** Builds a plan or changes the one of that id, unless that is gone, and says what the server has then. */
 export async function sendPlan(planId: Id | undefined, payload: AtpBuildPayload): Promise<Sent> {
   const { user_id } = payload;
+  const run = inOneSession();
   if (planId === undefined) {
     // A new plan takes the place of a standing one without a word.
     const season = await readStanding(user_id);
@@ -70,10 +72,10 @@ export async function sendPlan(planId: Id | undefined, payload: AtpBuildPayload)
     found.season = readSeason(answer) ?? (await readPlanOf(user_id));
   };
   try {
-    await createSender()({ send, hasArrived });
+    await run(() => createSender()({ send, hasArrived }));
   } catch (failure) {
     if (planId === undefined || getHttpStatus(failure) !== 404) throw failure;
-    const sent = await sendPlan(undefined, payload);
+    const sent = await run(() => sendPlan(undefined, payload));
     // It stands there all the same: nobody else has made another one.
     if (!sent.accepted && sameId(sent.season.plan.id, planId)) throw failure;
     return sent;
