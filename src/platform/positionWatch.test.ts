@@ -67,9 +67,10 @@ async function watch(name: string) {
   phone.name = name;
   const { watchPosition } = await import('./positionWatch.ts');
   const fixes: PositionFix[] = [];
+  const onFixes = vi.fn((more: PositionFix[]) => void fixes.push(...more));
   const failed = vi.fn();
-  const end = watchPosition({ onFixes: (more) => fixes.push(...more), onFailure: failed });
-  return { fixes, failed, end };
+  const end = watchPosition({ onFixes, onFailure: failed });
+  return { fixes, onFixes, failed, end };
 }
 
 it.each([
@@ -97,12 +98,13 @@ it.each([
 });
 
 it('begins a route where the iPhone is, not where it last knew itself to be', async () => {
-  const { fixes } = await watch('ios');
-  const now = Date.now();
+  const { fixes, onFixes } = await watch('ios');
   const nowhere = found(later, { accuracy: -1 });
-  const flat = found(later, { altitude: 0, altitudeAccuracy: -1 });
-  phone.deliver?.({ data: { locations: [found(now - 3_600_000), nowhere, flat] } });
-  expect(fixes).toEqual([{ ...fix, alt: null, stamp: later }]);
+  phone.deliver?.({ data: { locations: [found(Date.now() - 3_600_000), nowhere] } });
+  expect(onFixes).not.toHaveBeenCalled();
+  const unsure = found(later, { altitude: 0, altitudeAccuracy: -1, speed: -1 });
+  phone.deliver?.({ data: { locations: [nowhere, unsure] } });
+  expect(fixes).toEqual([{ ...fix, alt: null, speed: null, stamp: later }]);
 });
 
 it('keeps the route when the clock of the iPhone is set back on the way', async () => {

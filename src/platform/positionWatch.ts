@@ -17,7 +17,7 @@ export interface PositionFix {
   /** In metres; null where the device doesn't know. */
   accuracy: number | null;
   alt: number | null;
-  /** In metres a second. */
+  /** In metres a second, 0 or more. */
   speed: number | null;
   /** By the device's own count, in milliseconds: it tells how far apart fixes are, and no more. */
   stamp: number;
@@ -90,12 +90,13 @@ async function isAllowed(): Promise<boolean> {
 
 const isValid = ({ coords }: LocationObject): boolean => (coords.accuracy ?? 0) >= 0;
 
+/** An iPhone says -1 for a speed that it doesn't know. */
 const fixOf = ({ coords, timestamp }: LocationObject): PositionFix => ({
   lat: coords.latitude,
   lng: coords.longitude,
   accuracy: coords.accuracy,
   alt: (coords.altitudeAccuracy ?? 0) > 0 ? coords.altitude : null,
-  speed: coords.speed,
+  speed: (coords.speed ?? -1) >= 0 ? coords.speed : null,
   stamp: timestamp,
 });
 
@@ -106,7 +107,10 @@ function watchOnIPhone({ onFixes, onFailure }: PositionListener): () => void {
     return watched > OLD_FIXES_MS || Date.now() - stamp <= watched;
   };
   const listener: PositionListener = {
-    onFixes: (fixes) => onFixes(fixes.filter(isNew)),
+    onFixes(fixes) {
+      const found = fixes.filter(isNew);
+      if (found.length > 0) onFixes(found);
+    },
     onFailure,
   };
   current = listener;
