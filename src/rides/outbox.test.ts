@@ -20,13 +20,14 @@ function world(...ids: string[]) {
   const rows: SyncedFitFile[] = [];
   const sent: string[] = [];
   const arrive = (id: string, status = 'processed') => {
+    const number = rows.length + 1;
     const row = {
-      id: rows.length + 1,
+      id: number,
       filename: `${id}.fit`,
       status: 'processing',
     } as SyncedFitFile;
     rows.push(row);
-    setTimeout(() => Object.assign(row, { status, workout_id: 100 + rows.length }), 5000);
+    setTimeout(() => Object.assign(row, { status, workout_id: 100 + number }), 5000);
   };
   const isOpen = ({ stage }: Ride) => stage !== 'saved';
   const server = { answer: async (id: string) => arrive(id) };
@@ -76,7 +77,7 @@ test('rides become workouts one after the other, and the athlete’s views hear 
   stop();
   expect(sent).toEqual(['a', 'b']);
   expect([...phone.values()]).toMatchObject([
-    { stage: 'saved', workoutId: 102 },
+    { stage: 'saved', workoutId: 101 },
     { stage: 'saved', workoutId: 102 },
   ]);
   expect(heard).toHaveBeenCalled();
