@@ -46,7 +46,7 @@ vi.mock('#/backend/config', async (load) => {
 afterAll(() => server.sandbox.close());
 
 // Thousands of requests: a busy machine may take a minute for what takes seconds elsewhere.
-vi.setConfig({ testTimeout: 600_000 });
+vi.setConfig({ testTimeout: 300_000 });
 
 const ATHLETE = 101;
 
