@@ -13,6 +13,8 @@ export type Presence = ReturnType<typeof createPresence>;
 export function createPresence(system: System, tellScript: (state: string) => void) {
   /** What lies over the app: the lock, another app, or one of Android's own windows. */
   const covers = new Set<string>();
+  /** A question of an iPhone's system: the app stays in front, and isn't active. */
+  let asked = false;
   /** What keeps an Android phone awake. Only a task keeps the script's timers going as well. */
   const services = new Set<string>();
   let awakeUntil = 0;
@@ -20,6 +22,7 @@ export function createPresence(system: System, tellScript: (state: string) => vo
   let back: (() => void)[] = [];
 
   const inFront = () => covers.size === 0;
+  const tellFront = () => tellScript(asked ? 'inactive' : 'active');
   const isAwake = () => inFront() || services.size > 0 || now() < awakeUntil;
   const timersRun = () => (system === 'ios' ? isAwake() : inFront() || services.has('task'));
 
@@ -55,9 +58,13 @@ export function createPresence(system: System, tellScript: (state: string) => vo
     },
     uncover(by: string) {
       if (!covers.delete(by) || !inFront()) return;
-      tellScript('active');
+      tellFront();
       catchUp();
       for (const run of back.splice(0)) run();
+    },
+    noteQuestion(open: boolean) {
+      asked = open;
+      if (inFront()) tellFront();
     },
     /** Settles as soon as the app is in front. */
     returned: () =>
@@ -74,6 +81,7 @@ export function createPresence(system: System, tellScript: (state: string) => vo
     forget() {
       services.clear();
       covers.clear();
+      asked = false;
       late = [];
       back = [];
     },

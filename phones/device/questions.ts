@@ -28,11 +28,20 @@ export function createQuestions(system: System, presence: Presence, fail: Fail) 
   const withdraw = (question: Question) => {
     open.splice(open.indexOf(question), 1);
   };
+  function choose<Answer>(name: string, answers: Record<string, () => Answer>) {
+    if (open.some((each) => each.name === name)) fail(`The app asks twice at once: ${name}`);
+    return new Promise<() => Answer>((resolve) => {
+      const choices = Object.entries(answers).map(([key, value]) => [key, () => resolve(value)]);
+      put(name, Object.fromEntries(choices));
+    });
+  }
 
   return {
     open,
     put,
     withdraw,
+    /** In a view of the system that belongs to the app. Gives what answers. */
+    choose,
     /** Android opens and closes one of its own windows; a phone that is locked meanwhile keeps it. */
     async glance(name: string): Promise<void> {
       presence.cover(name);
@@ -40,14 +49,16 @@ export function createQuestions(system: System, presence: Presence, fail: Fail) 
       presence.uncover(name);
       await presence.returned();
     },
-    /** In a window of Android's own, which takes the app out of front until it is answered. */
+    /** In a window of the system's own. Android's takes the app out of front until it is answered. */
     async ask<Answer>(name: string, answers: Record<string, () => Answer>): Promise<Answer> {
-      if (open.some((each) => each.name === name)) fail(`The app asks twice at once: ${name}`);
-      const answer = new Promise<() => Answer>((resolve) => {
-        const choices = Object.entries(answers).map(([key, value]) => [key, () => resolve(value)]);
-        put(name, Object.fromEntries(choices));
-      });
-      if (system === 'ios') return (await answer)();
+      const answer = choose(name, answers);
+      if (system === 'ios') {
+        presence.noteQuestion(true);
+        const value = await answer;
+        // The script hears the answer before the app is active again.
+        setTimeout(() => presence.noteQuestion(false), GLANCE_MS);
+        return value();
+      }
       presence.cover(name);
       const value = await answer;
       presence.uncover(name);

@@ -22,7 +22,8 @@ export function systemViews(
   async function present<Answer>(name: string, answers: Record<string, () => Answer>) {
     const leave = over.presentSystemView(name);
     try {
-      return await questions.ask(name, answers);
+      if (system === 'android') return await questions.ask(name, answers);
+      return (await questions.choose(name, answers))();
     } finally {
       leave();
     }
