@@ -1,7 +1,8 @@
 import { isStack, type View } from './views.ts';
 
 /** React Native makes a native view only of what is drawn or hears something: touches pass all others. */
-const MAKES_A_VIEW = /^(on[A-Z]|background|border|opacity|transform|accessible|nativeID|testID)/;
+const MAKES_A_VIEW =
+  /^(on(?!Layout)[A-Z]|background|border|opacity|transform|accessible|nativeID|testID)/;
 const isThere = ({ name, props }: View) =>
   name !== 'RCTView' ||
   props.pointerEvents === 'box-only' ||
