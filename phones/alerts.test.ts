@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
-import { systems } from './device/system.ts';
+import { type System, systems } from './device/system.ts';
 import { endRide, MINUTE_MS, startRide } from './rider.ts';
-import { signedIn } from './user.ts';
+import { signedIn, wordsOf } from './user.ts';
 
 it('asks about changes again after another alert took the place of the question', async () => {
   const { press, type, answer, back, wait, button } = await signedIn('android');
@@ -23,7 +23,8 @@ it('asks about changes again after another alert took the place of the question'
   expect(button('native.nac63cf889380')).toBeUndefined();
 });
 
-it.each(systems)('tells after %s is unlocked what became of the ride', async (system) => {
+/** Somebody who has locked the phone after a ride during which the session ended. */
+async function lockedAfterRide(system: System) {
   const user = await signedIn(system);
   await startRide(user);
   await user.wait(MINUTE_MS);
@@ -31,6 +32,21 @@ it.each(systems)('tells after %s is unlocked what became of the ride', async (sy
   await endRide(user);
   user.lock();
   await user.wait(MINUTE_MS);
-  user.unlock();
-  await user.answer('recorder.signedOut.title', 'native.n313cbecb4dd3');
+  return user;
+}
+
+it.each(systems)('tells after %s is unlocked what became of the ride', async (system) => {
+  const { unlock, answer } = await lockedAfterRide(system);
+  unlock();
+  await answer('recorder.signedOut.title', 'native.n313cbecb4dd3');
+});
+
+it('tells it also on an iPhone that is unlocked after a flight', async () => {
+  const { unlock, wait, phone } = await lockedAfterRide('ios');
+  phone.settings.zone = 'Europe/Berlin';
+  unlock();
+  await wait(3000);
+  expect(phone.questions.open.map(({ name }) => name)).toEqual([
+    `alert: ${wordsOf('recorder.signedOut.title')}`,
+  ]);
 });

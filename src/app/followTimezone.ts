@@ -1,6 +1,7 @@
 import { isRecordingUnderWay, isRestartHeld } from '#/backend/services/restartHolds';
 import { isAppModalOpen } from '#/design/sheets/AppModal';
 import { after } from '#/platform/after';
+import { isAlertOpen } from '#/platform/alert';
 import { isAppActive, subscribeAppFront } from '#/platform/appState';
 import { isTimezoneOld } from '#/platform/device';
 import { restartApp } from '#/platform/restart';
@@ -9,9 +10,9 @@ import { isLedIn } from '#/platform/wayIn';
 /** The press that brings the app to the front may be told a little later. */
 const PRESS_MS = 300;
 
-/** Whether a restart would take away what the user does or came for: the next return will do. */
+/** Whether a restart would take away what the user does, reads or came for: the next return will do. */
 const isInTheWay = (): boolean =>
-  isRestartHeld() || isRecordingUnderWay() || isLedIn() || isAppModalOpen();
+  isRestartHeld() || isRecordingUnderWay() || isLedIn() || isAppModalOpen() || isAlertOpen();
 
 /**
  * Whoever comes back to the app after a flight would find the days and times of the place before: it

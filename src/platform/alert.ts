@@ -1,6 +1,6 @@
 import { Alert } from 'react-native';
 import { showInTurn } from './alertTurns';
-import { isAppActive, untilAppActive } from './appState';
+import { untilAppActive } from './appState';
 import { platformName } from './device';
 
 export interface AlertChoice {
@@ -18,6 +18,12 @@ export function nameAlertButton(text: () => string): void {
   closing = text;
 }
 
+/** Of an iPhone, also those that wait until the app is in front. */
+let open = 0;
+
+/** Whether a new start of the script would take one away unread; Android's would stay. */
+export const isAlertOpen = (): boolean => open > 0;
+
 /** The system's own alert, above everything the app draws. On Android another one may take its place. */
 export function systemAlert(title: string, message: string, choices: AlertChoice[] = []): void {
   // Android puts no button under an empty list, and its alert couldn't be left.
@@ -33,8 +39,16 @@ export function systemAlert(title: string, message: string, choices: AlertChoice
       })),
       { onDismiss: () => close(choices.find(({ cancel }) => cancel)?.onPress) },
     );
-  if (platformName === 'android') showInTurn(putUp);
-  else if (isAppActive()) putUp((then) => then?.());
+  if (platformName === 'android') {
+    showInTurn(putUp);
+    return;
+  }
+  open += 1;
   // An iPhone shows none that comes while the app isn't in front, neither then nor later.
-  else void untilAppActive().then(() => putUp((then) => then?.()));
+  void untilAppActive().then(() =>
+    putUp((then) => {
+      open -= 1;
+      then?.();
+    }),
+  );
 }
