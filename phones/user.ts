@@ -103,8 +103,6 @@ export function createUser(phone: Phone) {
     fields,
     button,
     field,
-    /** Whether these words stand anywhere on the screen, also on what can't be pressed. */
-    reads: (key: string) => screen.texts().includes(wordsOf(key)),
     write,
     tap,
     press,

@@ -50,17 +50,16 @@ export function systemViews(
   });
   const aPicture = picked('photo.jpg', 'image/jpeg');
 
-  const dateOrTime = (action: string) => ({
-    dismiss: async () => true,
-    open: () =>
-      present('date or time', {
-        set: () => {
-          const day = { year: 2027, month: 0, day: 5, timestamp: Date.now() };
-          return { action, hour: 7, minute: 30, ...day, utcOffset: 210 };
-        },
-        cancel: () => ({ action: 'dismissedAction' }),
-      }),
-  });
+  /** Android's dialog, below which the app stays in front. Whoever opens it a second time gets no answer. */
+  async function openClock(): Promise<object> {
+    const name = 'clock';
+    if (questions.open.some((each) => each.name === name)) return new Promise(() => {});
+    const answer = await questions.choose(name, {
+      set: () => ({ action: 'timeSetAction', timestamp: Date.now(), utcOffset: 210 }),
+      cancel: () => ({ action: 'dismissedAction' }),
+    });
+    return answer();
+  }
 
   const image = {
     saveAsync: async () => file('photo.jpg', 'image/jpeg'),
@@ -108,7 +107,7 @@ export function systemViews(
           },
         }),
     },
-    RNCDatePicker: dateOrTime('dateSetAction'),
-    RNCTimePicker: dateOrTime('timeSetAction'),
+    RNCDatePicker: {},
+    RNCTimePicker: { open: openClock },
   };
 }

@@ -14,12 +14,12 @@ const STEPS = Number(process.env.STEPS ?? 150);
 const LONGEST_MS = 1000 * Math.max(STEPS, 120);
 
 /** Android's way back ends outside the app, wherever the user is. */
-async function demandWayOut({ phone, back, wait, reads, fault }: User): Promise<void> {
+async function demandWayOut({ phone, back, wait, fault }: User): Promise<void> {
   const { questions, timesLeft } = phone;
   const before = timesLeft();
   for (let tries = 0; tries < 40; tries += 1) {
     // A ride that is recorded keeps its screen.
-    if (reads('recorder.pause') || reads('recorder.finish')) return;
+    if (phone.sky.isFollowed) return;
     const answers = Object.values(questions.open.at(-1)?.answers ?? {});
     const answer = answers[(tries >> 1) % answers.length];
     if (answer) answer();
