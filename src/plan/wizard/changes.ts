@@ -226,8 +226,8 @@ export function setDates(
 export function followDay(wizard: Wizard, today: string): Wizard {
   const { saved, startISO, endISO } = wizard;
   const follows = !saved && startISO === wizard.today && (endISO === null || endISO > today);
-  const next = { ...wizard, today };
-  return follows ? fitWeeks(next, { ...next, startISO: today }) : next;
+  // The race of the day before may have been the one that the season was divided for.
+  return fitWeeks(wizard, { ...wizard, today, startISO: follows ? today : startISO });
 }
 
 const MOST_PHASE_WEEKS = 99;

@@ -276,6 +276,16 @@ test('an open season is reckoned by one day until the next one is brought', () =
   expect(days.map((each) => seasonFigures(each).weeksToARace)).toEqual([1, null]);
 });
 
+test.each([0, -3])(
+  'the day after its first A race a season that began %i days before leads to the next one',
+  (start) => {
+    const tomorrow = addDaysISO(todayISO(), 1);
+    const begun = setDates(newSeason(), { startISO: addDaysISO(todayISO(), start) });
+    const wizard = play(begun ?? newSeason(), withRaces(race(1, 0), race(2, 140)), ...on(4));
+    expect(seasonFigures(followDay(wizard, tomorrow)).weeksMatch).toBe(true);
+  },
+);
+
 test('nothing of one athlete comes along to another', () => {
   const wizard = leaveAthlete(takeFitness(editing(6, 1, race(1, 190)), 95));
   expect(wizard).toMatchObject({
