@@ -187,7 +187,14 @@ test.each([
   ['without an answer', silence],
   ['with an answer that doesn’t name it', {}],
 ])('a workout that arrived %s is found, and not created again', async (how, first) => {
-  const twin = { id: 12, title: 'Run', workout_type: { id: 1 }, total_time_planned: '1800' };
+  const zeros = { distance_planned: 0, total_time: 0, distance: '0' };
+  const twin = {
+    id: 12,
+    title: 'Run',
+    workout_type: { id: 1 },
+    total_time_planned: '1800',
+    ...zeros,
+  };
   const other = { ...twin, id: 11, total_time_planned: 3600 };
   answers = {
     addWorkout: [first],

@@ -14,7 +14,7 @@ import { inOneSession } from '#/shell/requests/inOneSession';
 import { createJoin, type Join, newestRecord } from '#/shell/requests/joinChanges';
 import { estimatedEntryLoad } from '#/workout-model/entries/entryNumbers';
 import { serverNumber } from '#/workout-model/numbers';
-import { isSamePlan } from '#/workout-model/sameWorkout';
+import { isSameWorkout } from '#/workout-model/sameWorkout';
 import type { createAttachmentSender } from '../../detail/summary/attachments/attachmentSender';
 import type { LibraryWriter } from '../../library/libraryWrites';
 import { actualEntryFromWorkout, type ManualOutcome } from '../entry/actualEntry';
@@ -185,12 +185,6 @@ export async function saveExercise(
   await join.send(() => ApiService.updateExercise({ data }, stored.id));
   return [];
 }
-
-const done = ['total_time', 'distance'] as const;
-
-const isSameWorkout = (one: Partial<WorkoutRecord>, other: Partial<WorkoutRecord>): boolean =>
-  isSamePlan(one, other) &&
-  done.every((name) => serverNumber(one[name]) === serverNumber(other[name]));
 
 /**
  * Saves a new workout in as many attempts as it takes. What has arrived is not sent again: a later
