@@ -23,6 +23,22 @@ it('asks about changes again after another alert took the place of the question'
   expect(button('native.nac63cf889380')).toBeUndefined();
 });
 
+it('leaves no saved form in front of a changed one that is kept', async () => {
+  const { press, type, answer, wait, shown, field } = await signedIn('android');
+  const begin = async (form: string) => {
+    await press('fab.add');
+    await wait(1000);
+    await press(form);
+  };
+  await begin('native.n97d58681dead');
+  await type('native.ne89b98bf26d3', 'Tired legs');
+  await begin('native.nbca73011e221');
+  await type('Weight', '70');
+  await press('dsControls.save');
+  await answer('auditFixes.unsavedTitle', 'auditFixes.keepEditing');
+  await shown('The note', () => field('native.ne89b98bf26d3'));
+});
+
 /** Somebody who has locked the phone after a ride during which the session ended. */
 async function lockedAfterRide(system: System) {
   const user = await signedIn(system);

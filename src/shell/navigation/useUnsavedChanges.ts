@@ -11,6 +11,8 @@ type Leave = () => void;
 
 /** The keys of the screens with nothing left to be asked about: what was in them is saved, or given up. */
 let ending: readonly string[] = [];
+/** For hooks that keep them: the compiler makes no copy of a variable. */
+const endingNow = () => ending;
 
 function endWith(screens: readonly string[], leave: Leave): void {
   const before = ending;
@@ -61,7 +63,7 @@ export function useUnsavedChanges(
   /** Leaves at once, or when the user has agreed to lose the changes. */
   const requestLeave = useCallback(
     (leave: Leave): void => {
-      const settled = ending;
+      const settled = endingNow();
       const answer = (agreed: boolean) => {
         asking.current = false;
         // Its save has arrived, and the form is gone.
