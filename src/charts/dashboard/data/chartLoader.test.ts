@@ -253,6 +253,21 @@ it('goes on with the chart of a trend that was made before a list failed', async
   expect(ids()).toEqual([61]);
 });
 
+it('finds the new chart of a trend also where the server names its template instead', async () => {
+  const { loader, ids } = start({ metric: 'metrics' });
+  // Its number is that of another chart.
+  const theirs = chart(7);
+  stored = [theirs];
+  const adding = vi.mocked(ApiService.addChart);
+  adding.mockImplementationOnce(async () => {
+    stored = [theirs, chart(61, { chart_type: 'metrics_chart' })];
+    return { data: { chart_id: 7 } };
+  });
+  expect(await loader.load()).toBe(true);
+  expect(ids()).toEqual([61]);
+  expect(stored[0]).toEqual(theirs);
+});
+
 it.each([
   ['is named', { chart_id: 61 }],
   ['isn’t named', undefined],

@@ -65,7 +65,9 @@ async function createChart(
   const place = `${userId}:${metric}`;
   const chosen = metric === 'metrics' && { selected_metrics: await metrics() };
   const needed: ChartSetting = { ...dedicatedChartDefaults(metric), ...chosen };
-  let chart = before.find(({ chart_id }) => sameId(chart_id, unfinished.get(place)));
+  const ofType = (charts: readonly ChartEntry[]) =>
+    charts.filter((each) => each.chart_type === type);
+  let chart = ofType(before).find(({ chart_id }) => sameId(chart_id, unfinished.get(place)));
   if (!chart) {
     const template = (await templates()).find((each) => each.chart_type === type);
     if (!template) throw new Error(`Missing chart template: ${type}`);
@@ -80,13 +82,11 @@ async function createChart(
       silence = failure;
     }
     const known = new Set(before.map(({ chart_id }) => chart_id));
-    const added = (await list()).filter(
-      (each) => each.chart_type === type && !known.has(each.chart_id),
-    );
-    // Somebody may have put another one on the dashboard meanwhile.
-    chart = added.find((each) =>
-      id === undefined ? markOf(each) === metric || added.length === 1 : sameId(each.chart_id, id),
-    );
+    const added = ofType(await list()).filter(({ chart_id }) => !known.has(chart_id));
+    // Somebody may have put another one on the dashboard meanwhile. An id that none of them has tells nothing.
+    chart =
+      added.find(({ chart_id }) => sameId(chart_id, id)) ??
+      added.find((each) => markOf(each) === metric || added.length === 1);
     if (!chart) throw silence ?? new Error('Created chart was not returned');
     unfinished.set(place, chart.chart_id);
   }
