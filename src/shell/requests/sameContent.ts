@@ -20,6 +20,7 @@ export function isStored(sent: unknown, stored: unknown): boolean {
     return Object.entries(sent).every(([name, value]) => isStored(value, stored[name]));
   }
   const [text = '', other = ''] = [sent, stored].map((each) => foldDigits(plain(each)));
+  if (typeof sent === 'boolean') return [text, String(Number(sent))].includes(other);
   // A day is sent with its midnight.
   if (text.endsWith(' 00:00:00')) return serverDay(text) === serverDay(other);
   const number = typedNumber(text, true);

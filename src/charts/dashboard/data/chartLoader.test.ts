@@ -124,6 +124,22 @@ it('asks the list whether a chart was added when no answer came', async () => {
   expect(await loader.add(7)).toBe(false);
 });
 
+it.each([
+  ['distance', true],
+  ['total_time', false],
+])('takes a chart of %s for that of the distance which got lost: %s', async (listed, said) => {
+  const setting = (workout_summery_types: string, show_workout_summery: unknown) =>
+    ({ workout_summery: { workout_summery_types, show_workout_summery } }) as ChartEntry['setting'];
+  const { loader } = start();
+  await loader.load();
+  vi.mocked(ApiService.addChart).mockImplementationOnce(async () => {
+    // Servers write a mark in their own way.
+    stored.push(chart(9, { chart_type: 'metrics_chart', setting: setting(listed, 1) }));
+    throw refused();
+  });
+  expect(await loader.add(7, setting('distance', true) ?? undefined)).toBe(said);
+});
+
 it('takes no chart for a new one that stood there before the list could be read', async () => {
   const { loader } = start();
   stored = [chart(12, { chart_type: 'metrics_chart' })];
