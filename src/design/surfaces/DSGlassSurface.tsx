@@ -74,25 +74,24 @@ export function DSGlassSurface({
   const nested = useContext(InsideGlass);
   const dark = theme.name === 'dark';
   const Card = entrance ? CardMotionView : View;
+  // In the same place with each theme: what is typed there stays when that changes.
+  const card = (look: StyleProp<ViewStyle>, layers?: ReactNode, isGlass = nested) => (
+    <Card {...view} style={look}>
+      {layers}
+      <InsideGlass value={isGlass}>{children}</InsideGlass>
+    </Card>
+  );
 
-  if (inset || !(dark || lightFrost)) {
-    return (
-      <Card {...view} style={style}>
-        {children}
-      </Card>
-    );
-  }
+  if (inset || !(dark || lightFrost)) return card(style);
 
   const radii = surfaceRadii(style);
   if (!dark) {
-    return (
-      <Card {...view} style={[style, styles.glass, radii]}>
-        <BackLayers radii={radii}>
-          <GlassBackdrop allowAndroidBlur dark={false} blurAmount={24} fallbackColor="#FFFFFFC2" />
-          <Fill color={lightTint} />
-        </BackLayers>
-        {children}
-      </Card>
+    return card(
+      [style, styles.glass, radii],
+      <BackLayers radii={radii}>
+        <GlassBackdrop allowAndroidBlur dark={false} blurAmount={24} fallbackColor="#FFFFFFC2" />
+        <Fill color={lightTint} />
+      </BackLayers>,
     );
   }
 
@@ -102,22 +101,21 @@ export function DSGlassSurface({
   const border = softEdges
     ? softEdge
     : { borderWidth: 1, borderColor: frost?.border ?? theme.glassBorder };
-  return (
-    <Card {...view} style={[style, styles.glass, styles.darkGlass, border, radii]}>
-      <BackLayers radii={radii}>
-        {(independent || !nested) && (
-          <GlassBackdrop
-            dark
-            modal={modal}
-            dimmed={independent}
-            blurAmount={blurAmount ?? frost?.blur}
-          />
-        )}
-        <Gradient colors={(frost ?? glassMaterial).colors} style={StyleSheet.absoluteFill} />
-        <Fill color={scrim} edge={softEdges ? undefined : (frost ?? glassMaterial).highlight} />
-      </BackLayers>
-      <InsideGlass value>{children}</InsideGlass>
-    </Card>
+  return card(
+    [style, styles.glass, styles.darkGlass, border, radii],
+    <BackLayers radii={radii}>
+      {(independent || !nested) && (
+        <GlassBackdrop
+          dark
+          modal={modal}
+          dimmed={independent}
+          blurAmount={blurAmount ?? frost?.blur}
+        />
+      )}
+      <Gradient colors={(frost ?? glassMaterial).colors} style={StyleSheet.absoluteFill} />
+      <Fill color={scrim} edge={softEdges ? undefined : (frost ?? glassMaterial).highlight} />
+    </BackLayers>,
+    true,
   );
 }
 

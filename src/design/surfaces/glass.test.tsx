@@ -43,6 +43,16 @@ test.each<[string, ThemeName, React.ReactNode, blurred: number]>([
   expect(blurs(theme, children)).toBe(blurred);
 });
 
+test('what is typed on a card stays there when the theme changes', () => {
+  const page = (theme: ThemeName) => (
+    <XeltoThemeProvider theme={theme}>{nested(<input aria-label="Goal" />)}</XeltoThemeProvider>
+  );
+  const { rerender } = render(page('light'));
+  const goal = screen.getByLabelText('Goal');
+  rerender(page('dark'));
+  expect(screen.getByLabelText('Goal')).toBe(goal);
+});
+
 test('rounds the corners that the caller names, or all of them', () => {
   expect(surfaceRadii({})).toEqual({ borderRadius: 20 });
   expect(surfaceRadii({ borderTopLeftRadius: 24 })).toEqual({
