@@ -3,17 +3,23 @@ import type { EventBody } from '#/backend/api/calendarCalls';
 import { isRecord, recordsOf } from '#/backend/api/readers';
 import type { CalendarEvent, Id } from '#/backend/types';
 import { isSameText } from '#/shell/requests/sameContent';
+import { serverNumber } from '#/workout-model/numbers';
 import { createEntrySender } from '../sendEntry';
 import { type EventDraft, eventBody } from './eventDraft';
 
-/** Whether the calendar shows an event as it was sent. */
-export const isSameEvent = (
-  { name, description, sport_type_id: sport }: CalendarEvent,
+/** Whether the calendar shows an event as it was sent, as far as it names that. */
+export function isSameEvent(
+  { name, description, sport_type_id, sport_type }: CalendarEvent,
   { data }: EventBody,
-): boolean =>
-  isSameText(name, data.name) &&
-  isSameText(description, data.description) &&
-  String(isRecord(sport) ? sport.id : sport) === String(data.sport_type_id);
+): boolean {
+  const sport = sport_type_id ?? sport_type;
+  const sportId = serverNumber(isRecord(sport) ? sport.id : sport);
+  return (
+    isSameText(name, data.name) &&
+    (description === undefined || isSameText(description, data.description)) &&
+    (sportId === null || sportId === serverNumber(data.sport_type_id))
+  );
+}
 
 /** Sends a new event once, however many attempts it takes. */
 export function createEventSender() {
