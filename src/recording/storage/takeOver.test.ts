@@ -28,8 +28,8 @@ function lastYears() {
 }
 const idsOf = (sessions: readonly (RecordingSession | undefined)[]) =>
   sessions.map((session) => session?.id);
-/** Until whatever goes on by itself has ended. */
-const rest = () => new Promise((go) => setTimeout(go, 5));
+/** Until whatever goes on by itself has ended: nothing of it waits for a clock. */
+const rest = () => new Promise((go) => setTimeout(go));
 
 it('takes over what an earlier version recorded, whenever the app ends', async () => {
   const { texts, sessions, store, cutOff, older, newer } = lastYears();
