@@ -19,23 +19,27 @@ interface Selection {
 
 const keyOf = ({ year, month, day }: CalendarDay): string => jalaliDateKey(year, month, day);
 
+function isOver({ day, chosenOn }: Selection, { year, month, dat }: JalaliDate): boolean {
+  if (!day || chosenOn === jalaliDateKey(year, month, dat)) return false;
+  return jalaliToDayNumber(day) <= jalaliToDayNumber({ year, month, day: dat });
+}
+
 /**
  * The selected day, which is kept while other screens are looked at. It is today until one is
  * chosen or asked for by another screen, and again for every other athlete. From the next day on a choice
  * holds only as long as it is ahead.
  */
 export function useCalendarSelection(athleteId: number | undefined) {
-  const { year, month, dat } = useCalendarToday();
+  const now = useCalendarToday();
+  const { year, month, dat } = now;
   const today = { year, month, day: dat };
-  const chosenOn = keyOf(today);
+  // React's compiler keeps `today`, and with it the agenda's rows, only while no function is given it here.
+  const chosenOn = jalaliDateKey(year, month, dat);
   const [selection, setSelection] = useState<Selection>({ athleteId });
   if (selection.athleteId !== athleteId) {
     setSelection(selection.athleteId === undefined ? { ...selection, athleteId } : { athleteId });
   }
-  const isAhead = (day: CalendarDay) => jalaliToDayNumber(day) > jalaliToDayNumber(today);
-  if (selection.day && selection.chosenOn !== chosenOn && !isAhead(selection.day)) {
-    setSelection({ athleteId });
-  }
+  if (isOver(selection, now)) setSelection({ athleteId });
   const selected = selection.day ?? today;
   const selectedDateKey = keyOf(selected);
 
@@ -57,7 +61,7 @@ export function useCalendarSelection(athleteId: number | undefined) {
 
   /** Goes on from what is selected by then, so that none of several quick presses is lost. */
   const move = (step: (from: CalendarDay) => CalendarDay) =>
-    setSelection((now) => ({ ...now, day: unlessToday(step(now.day ?? today)), chosenOn }));
+    setSelection((last) => ({ ...last, day: unlessToday(step(last.day ?? today)), chosenOn }));
 
   /** Takes keys with and without leading zeros. */
   const selectDay = (dateKey: string) => move((from) => parseJalaliDateKey(dateKey) ?? from);
