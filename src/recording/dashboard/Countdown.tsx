@@ -6,7 +6,6 @@ import { Icon } from '#/design/text/Icon';
 import { brandAction } from '#/design/theme/designTokens';
 import { xeltoFonts } from '#/design/theme/tokens';
 import { t } from '#/locale/translate';
-import { platformName } from '#/platform/device';
 import { type DisplayLanguage, recorderDigits } from '../display/format';
 import type { RecordingSport } from '../types';
 import { sportIcons } from './sportIcons';
@@ -24,8 +23,7 @@ export function Countdown({ left, sport, numberLanguage, onCancel }: CountdownPr
     <AppModal
       transparent
       statusBarTranslucent
-      // An iPhone keeps for good what closes while it fades in, as this does when the phone is locked at once.
-      animationType={platformName === 'ios' ? 'none' : 'fade'}
+      animationType="fade"
       visible={left !== null}
       accessibilityLabel={t('recorder.start')}
       onRequestClose={onCancel}

@@ -45,15 +45,21 @@ function openSync(connect: Parameters<typeof createDeviceSync>[0]['connect'] = v
   return { sync, live, athletes };
 }
 
-test('a press syncs for whoever was selected then, also when it has to wait', async () => {
+/** With a watch that hangs up no sooner than it is told to. */
+function openSlowSync() {
   let hangUp = () => {};
-  const { sync, live, athletes } = openSync(async () => ({
+  const sync = openSync(async () => ({
     device: WATCH,
     list: async () => [],
     download: async () => new Uint8Array(),
     sendWorkout: nothing,
     close: () => new Promise((resolve) => (hangUp = resolve)),
   }));
+  return { ...sync, hangUp: () => hangUp() };
+}
+
+test('a press syncs for whoever was selected then, also when it has to wait', async () => {
+  const { sync, live, athletes, hangUp } = openSlowSync();
   sync.setRecipient({ id: 7, name: 'Sara' });
   void sync.start({ device: WATCH });
   await vi.waitFor(() => expect(live.get().job.phase).toBe('complete'));
@@ -111,14 +117,7 @@ test('a watch gets the workouts that were changed during a pause', async () => {
 
 test('a press that waits for a run to end begins, also where the last ride arrives just then', async () => {
   arrive('processing');
-  let hangUp = () => {};
-  const { sync, live, athletes } = openSync(async () => ({
-    device: WATCH,
-    list: async () => [],
-    download: async () => new Uint8Array(),
-    sendWorkout: nothing,
-    close: () => new Promise((resolve) => (hangUp = resolve)),
-  }));
+  const { sync, live, athletes, hangUp } = openSlowSync();
   sync.restore(UNFINISHED);
   void sync.start({ device: WATCH });
   await vi.waitFor(() => expect(live.get().job.phase).toBe('processing'));

@@ -34,7 +34,7 @@ beforeEach(async () => {
 
 const planned = { id: 4, workout_day: '2026-03-01', workout_type_id: 2, total_time_planned: 3600 };
 /** The answer reads the workout anew, with what has changed in it. */
-function show(workout: Partial<WorkoutRecord> = {}) {
+function show(workout: Partial<WorkoutRecord> = {}, editable = true) {
   const drawn = (change?: Partial<WorkoutRecord>) => {
     const now = { ...planned, ...workout, ...change };
     api.getWorkoutDay.mockResolvedValue({ data: { workout: now } });
@@ -44,6 +44,7 @@ function show(workout: Partial<WorkoutRecord> = {}) {
         onSaved={onSaved}
         workout={now}
         athleteId={7}
+        editable={editable}
         onOpenActivity={() => undefined}
       />
     );
@@ -105,16 +106,7 @@ test.each([
   ['2026-03-01', 'No result recorded'],
   ['2999-01-01', ''],
 ])('who may only look reads of a plan for %s: %s', (workout_day, shown) => {
-  const workout = { ...planned, workout_day };
-  render(
-    <WorkoutOutcomeSection
-      api={api}
-      onSaved={onSaved}
-      workout={workout}
-      athleteId={7}
-      editable={false}
-    />,
-  );
+  show({ workout_day }, false);
   expect(text()).toBe(shown);
 });
 
