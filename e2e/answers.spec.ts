@@ -57,16 +57,20 @@ async function rewrite(route: Route): Promise<void> {
   await route.fulfill({ response, json });
 }
 
+// Cards further down are drawn as they come near, and how near one was depends on what came first.
+test.use({ viewport: { width: 390, height: 4000 } });
+
 for (const role of ['athlete', 'coach'] as const) {
   test(`the screens of ${role} say the same, however the server writes its answers`, async ({
     page,
     sandbox,
     browser,
+    viewport,
   }) => {
     test.setTimeout(90_000);
     // Beside it runs the same app, whose own server has the same records and writes as usual.
     const usual = await startSandbox({ port: 0, webRoot: 'dist/web' });
-    const context = await browser.newContext({ baseURL: usual.url });
+    const context = await browser.newContext({ baseURL: usual.url, viewport });
     await context.addInitScript(moveClock, dayShift);
     const pages = [page, await context.newPage()] as const;
     const underWay = pages.map(requestsOf);
