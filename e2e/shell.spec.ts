@@ -110,8 +110,12 @@ test('a coach without athletes is told what to do first', async ({ page, sandbox
     messages.push(dialog.message());
     void dialog.accept();
   });
-  await button('tabs.calendar').click();
-  await button('fab.add').click();
+  await expect(page.getByText(said('native.n6a94f778d072'))).toBeVisible();
+  // Announced as disabled, they still tell why.
+  for (const locked of ['tabs.calendar', 'fab.add']) {
+    await expect(button(locked)).toBeDisabled();
+    await button(locked).click({ force: true });
+  }
   expect(messages).toEqual([said('tabs.coachLocked'), said('tabs.coachLocked')]);
   await expect(button('tabs.athletes')).toHaveAttribute('aria-pressed', 'true');
 });

@@ -17,14 +17,15 @@ const deaf = {
 export function useDisabledTarget(
   ref: Ref<HostInstance> | undefined,
   disabled: boolean,
-  _locked?: boolean,
+  locked: boolean,
 ): PressableProps & { ref?: Ref<HostInstance> } {
   const target = useRef<HTMLElement>(null);
   useImperativeHandle(ref, () => target.current as unknown as HostInstance, []);
-  // As a property it would disable the button as well.
+  // As a property it would take the presses away as well, which tell why a button is locked.
+  const announced = disabled || locked;
   useLayoutEffect(() => {
-    if (disabled) target.current?.setAttribute('aria-disabled', 'true');
+    if (announced) target.current?.setAttribute('aria-disabled', 'true');
     else target.current?.removeAttribute('aria-disabled');
-  }, [disabled]);
+  }, [announced]);
   return { ref: target as never, ...(disabled && deaf) };
 }

@@ -2,15 +2,7 @@ import { contentOf } from '#/backend/files/ownFiles';
 import type { Id, SyncedFitFile } from '#/backend/types';
 import type { FormFile } from '#/platform/localFile';
 import { awaitedFiles } from './chosenFiles';
-import {
-  dropFile,
-  fileRides,
-  isContentOf,
-  prepareFileRides,
-  type RideFile,
-  rideId,
-  sendFile,
-} from './fileRides';
+import { dropFile, fileRides, isContentOf, type RideFile, rideId, sendFile } from './fileRides';
 import { outbox } from './outbox';
 import { whenSent, whenSettled } from './settled';
 
@@ -24,15 +16,17 @@ export interface WorkoutImportResult {
 
 /**
  * Some programs give all rides the same name, and two may have the same size: the second is numbered. One that
- * was taken before keeps its number.
+ * the phone has already keeps its number.
  */
-function withOwnName(file: RideFile, bytes: Uint8Array): RideFile {
+async function withOwnName(file: RideFile, bytes: Uint8Array): Promise<RideFile> {
   let free: RideFile | undefined;
   let numbered = file;
   for (let number = 2; ; number += 1) {
-    const isSame = isContentOf(rideId(numbered), bytes);
+    const isSame = await isContentOf(rideId(numbered), bytes);
     if (isSame) return numbered;
-    if (isSame === undefined) free ??= numbered;
+    // Of the same choice, it has left the phone just now.
+    const isOther = isSame === false || awaitedFiles.has(rideId(numbered));
+    if (!isOther) free ??= numbered;
     if (free && !fileRides.read(rideId(numbered))) return free;
     numbered = { ...file, name: file.name.replace(/(\.[^.]*)?$/, `-${number}$1`) };
   }
@@ -45,8 +39,7 @@ function withOwnName(file: RideFile, bytes: Uint8Array): RideFile {
 export async function takeWorkoutFile(file: FormFile, athleteId: Id): Promise<string> {
   const bytes = await contentOf(file);
   const { name } = file;
-  await prepareFileRides();
-  const about = withOwnName(
+  const about = await withOwnName(
     { athleteId: Number(athleteId), name, size: bytes.length, isChosen: true },
     bytes,
   );

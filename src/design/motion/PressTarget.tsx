@@ -27,7 +27,7 @@ export interface PressTargetProps
   children?: ByState<ReactNode>;
   style?: ByState<StyleProp<ViewStyle>>;
   disabled?: boolean;
-  /** Announced as disabled on phones, but a press still arrives, to be told what is missing. */
+  /** Announced as disabled, but a press still arrives, to be told what is missing. */
   locked?: boolean;
   /** At work: announced as busy, and takes no presses meanwhile. */
   busy?: boolean;

@@ -19,8 +19,6 @@ export interface ComparisonMetrics {
   avgHr?: number | null;
   maxHr?: number | null;
   avgCadence?: number | null;
-  /** A runner's, which count twice as much as a rider's turns. */
-  avgSteps?: number | null;
   /** km/h. */
   avgSpeed?: number | null;
   elevationGain?: number | null;
@@ -99,13 +97,6 @@ const ROWS = {
     format: numbers('rpm'),
     higherIsBetter: true,
   },
-  avg_steps: {
-    label: 'Avg Running Cadence',
-    field: 'avgSteps',
-    unit: 'spm',
-    format: numbers('spm'),
-    higherIsBetter: true,
-  },
   avg_speed: {
     label: 'Avg Speed',
     field: 'avgSpeed',
@@ -150,7 +141,6 @@ export function computeComparisonDeltas(
 export const rangeStatsToMetrics = (
   stats: RangeStats | null,
   distanceM: number | null,
-  inSteps = false,
 ): ComparisonMetrics =>
   stats
     ? {
@@ -160,7 +150,7 @@ export const rangeStatsToMetrics = (
         maxPower: stats.power?.max ?? null,
         avgHr: stats.heartRate?.avg ?? null,
         maxHr: stats.heartRate?.max ?? null,
-        [inSteps ? 'avgSteps' : 'avgCadence']: stats.cadence?.avg ?? null,
+        avgCadence: stats.cadence?.avg ?? null,
         avgSpeed: stats.speed?.avg ?? null,
       }
     : {};
@@ -181,7 +171,6 @@ export function apiRangeToMetrics(calculation: Calculation | null): ComparisonMe
   if (!calculation) return {};
   const { power, heart_rate, cadence, speed }: MetricRanges = calculation.min_max_avg ?? {};
   const { total_time, totalTime, distance, np, normalizedPower, tss_actual, tss, vi } = calculation;
-  const avgSteps = serverNumber(calculation.running_metrics?.cadence?.avg);
   return {
     durationSec: serverNumber(total_time ?? totalTime),
     distanceM: serverNumber(distance),
@@ -192,8 +181,8 @@ export function apiRangeToMetrics(calculation: Calculation | null): ComparisonMe
     vi: serverNumber(vi),
     avgHr: serverNumber(heart_rate?.avg ?? calculation.avgHeartRate ?? calculation.avg_heart_rate),
     maxHr: serverNumber(heart_rate?.max),
-    avgCadence: avgSteps === null ? serverNumber(cadence?.avg) : null,
-    avgSteps,
+    // A runner's in steps, as the phone counts them.
+    avgCadence: serverNumber(calculation.running_metrics?.cadence?.avg ?? cadence?.avg),
     avgSpeed: serverNumber(speed?.avg),
     elevationGain: serverNumber(calculation.total_ascent),
   };
