@@ -44,6 +44,7 @@ for (const [role, locale] of [
     page,
     sandbox,
     fail,
+    letGo,
     recover,
   }) => {
     test.slow();
@@ -67,9 +68,10 @@ for (const [role, locale] of [
     await expect(open.last()).toBeVisible();
     await expect(page.getByText(said('calendar.state.loading'))).toHaveCount(0);
     const [left, done] = [await open.count(), await ticked.count()];
-    await fail({ match: 'PUT */outcome', delay: 800, status: 500, times: 1 });
+    await fail({ match: 'PUT */outcome', hold: true, status: 500, times: 1 });
     await open.last().dblclick();
-    await expect(ticked).toHaveCount(done + 1, { timeout: 700 });
+    await expect(ticked).toHaveCount(done + 1);
+    await letGo();
     await expect(app.alert).toContainText(said('workoutOutcome.error'));
     await expect(open).toHaveCount(left);
     await open.last().click();
@@ -112,16 +114,18 @@ test('a coach who goes on to another athlete never sees the days of the one befo
   page,
   sandbox,
   fail,
+  letGo,
 }) => {
   const { button, said } = await enter(page, sandbox, 'coach');
   await button('tabs.calendar').click();
   const hers = (await workouts(page).first().textContent()) ?? '';
-  await fail({ match: 'GET */calendar/user/*', delay: 1500 });
+  await fail({ match: 'GET */calendar/user/*', hold: true });
   await choose(page, ATHLETE);
   await expect(page.getByText(said('calendar.state.loading'))).toHaveCount(7);
   await expect(workouts(page)).toHaveCount(0);
   // What the phone keeps of her may stand there at once.
   await choose(page, 'سارا محمدی');
+  await letGo();
   await expect(workouts(page).filter({ hasText: hers }).first()).toBeVisible();
 });
 

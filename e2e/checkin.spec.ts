@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { client, signedInAs } from '../sandbox/testClient.ts';
 import { expect, type Sandbox, test } from './fixtures.ts';
 import { enter, personOf, type reader } from './people.ts';
@@ -21,6 +21,13 @@ async function phoneOf(page: Page, sandbox: Sandbox) {
       await client(sandbox)('POST', '/sandbox/clock', { time });
       await page.clock.setSystemTime(time);
       await page.clock.fastForward(61_000);
+    },
+    /** The questions come up by themselves, a minute later where a request of the day before was under way. */
+    async asks(question: Locator) {
+      await expect(async () => {
+        if (await question.isHidden()) await page.clock.fastForward(61_000);
+        await expect(question).toBeVisible({ timeout: 2000 });
+      }).toPass();
     },
   };
 }
@@ -60,15 +67,16 @@ test('each day’s answers reach the server once: offline, over midnight and in 
   expectedErrors,
 }) => {
   expectedErrors.push(/net::ERR_/);
-  const { fly, wait } = await phoneOf(page, sandbox);
+  const { fly, wait, asks } = await phoneOf(page, sandbox);
   await fly('Asia/Tehran');
   await wait('2030-05-04T05:00:00Z');
   const app = await enter(page, sandbox, 'athlete', 'en', false);
   const { said, button } = app;
+  const question = page.getByText(said('dailyCheckin.question.sleep_quality'));
   const says = (key: string) => expect(page.getByText(said(key)).first()).toBeVisible();
 
   await button('tabs.calendar').click();
-  await says('dailyCheckin.question.sleep_quality');
+  await asks(question);
   await answer(page, app, 5);
   await button('dailyCheckin.save').click();
   await says('dailyCheckin.experience.savedDetail');
@@ -76,7 +84,7 @@ test('each day’s answers reach the server once: offline, over midnight and in 
 
   // Put off in the morning, begun before midnight without a network, saved after it.
   await wait('2030-05-05T05:00:00Z');
-  await says('dailyCheckin.question.sleep_quality');
+  await asks(question);
   await button('dailyCheckin.later').click();
   await page.context().setOffline(true);
   await wait('2030-05-05T20:26:00Z');
@@ -98,7 +106,7 @@ test('each day’s answers reach the server once: offline, over midnight and in 
   };
   await expect.poll(later).toEqual(['2030-05-04 5 1', '2030-05-05 2 1']);
   await wait('2030-05-06T15:00:00Z');
-  await says('dailyCheckin.question.sleep_quality');
+  await asks(question);
   await answer(page, app, 3);
   await button('dailyCheckin.save').click();
   await says('dailyCheckin.experience.savedDetail');
@@ -113,14 +121,14 @@ test('a day that the server refused waits for its correction, and today comes up
   expectedErrors,
 }) => {
   expectedErrors.push(/status of 422/);
-  const { fly, wait } = await phoneOf(page, sandbox);
+  const { fly, wait, asks } = await phoneOf(page, sandbox);
   await fly('Asia/Tehran');
   await wait('2030-05-04T05:00:00Z');
   const app = await enter(page, sandbox, personOf(WITHOUT_WATCH), 'en', false);
   const { said, button, field } = app;
   const question = page.getByText(said('dailyCheckin.question.sleep_quality'));
   await button('tabs.calendar').click();
-  await question.waitFor();
+  await asks(question);
   await fail({ match: 'PUT */daily-checkins/*', drop: true });
   await answer(page, app, 2);
   // More than the server takes.
@@ -130,7 +138,7 @@ test('a day that the server refused waits for its correction, and today comes up
   await recover();
 
   await wait('2030-05-05T05:00:00Z');
-  await question.waitFor();
+  await asks(question);
   await answer(page, app, 3);
   await button('dailyCheckin.save').click();
   await button('dailyCheckin.experience.return').click();

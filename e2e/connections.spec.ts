@@ -57,6 +57,7 @@ test('what stands in the way of linking is said, and changes nothing', async ({
   page,
   sandbox,
   fail,
+  letGo,
   recover,
 }) => {
   test.slow();
@@ -64,13 +65,14 @@ test('what stands in the way of linking is said, and changes nothing', async ({
   const sheet = page.getByRole('dialog');
   await button(page, `${copy['connections.connect']} Strava`).click();
 
-  await fail({ match: 'GET /api/v1/mobile/integrations/strava/auth', status: 503, delay: 800 });
+  await fail({ match: 'GET /api/v1/mobile/integrations/strava/auth', status: 503, hold: true });
   const opening = page.waitForEvent('popup');
   await sheet.getByRole('button', { name: copy['connections.connect'], exact: true }).click();
   const empty = await opening;
   await expect(
     sheet.getByRole('button', { name: copy['connections.connect'], exact: true }),
   ).toBeDisabled();
+  await letGo();
   await expect(page.getByText('Could not connect STRAVA').first()).toBeVisible();
   await expect.poll(() => empty.isClosed()).toBe(true);
   await recover();

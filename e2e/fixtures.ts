@@ -12,6 +12,8 @@ interface Fixtures {
   expectedErrors: RegExp[];
   /** Lets the sandbox fail from now on. */
   fail: (fault: Fault) => Promise<void>;
+  /** Lets the calls go on that a fault holds back. */
+  letGo: () => Promise<void>;
   /** Lets the sandbox work again. */
   recover: () => Promise<void>;
   /** The same for a browser that had no line, which hears that it is back. */
@@ -47,6 +49,10 @@ export const test = base.extend<Fixtures, { sandbox: Sandbox }>({
         fault.drop || fault.lose ? /net::ERR_/ : new RegExp(`status of ${fault.status}`),
       );
       await client(sandbox)('POST', '/sandbox/faults', fault);
+    }),
+  letGo: async ({ sandbox }, use) =>
+    use(async () => {
+      await client(sandbox)('POST', '/sandbox/faults/let-go');
     }),
   recover: async ({ sandbox }, use) =>
     use(async () => {

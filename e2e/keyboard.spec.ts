@@ -29,6 +29,7 @@ test('the check-in leads from question to question, and on to what becomes of th
   page,
   sandbox,
   fail,
+  letGo,
 }) => {
   const { button, said } = await enter(page, sandbox, 'athlete', 'en');
   const start = page.getByRole('button', { name: said('dailyCheckin.title') });
@@ -45,9 +46,10 @@ test('the check-in leads from question to question, and on to what becomes of th
   await expect(focused(page)).toHaveText(said('dailyCheckin.experience.finalQuestion'));
 
   await form.getByRole('radio', { name: said('dailyCheckin.no'), exact: true }).press('Enter');
-  await fail({ match: 'PUT *daily-checkin*', delay: 3000 });
+  await fail({ match: 'PUT *daily-checkin*', hold: true });
   await button('dailyCheckin.save').press('Enter');
   await expect(focused(page)).toHaveText(said('dailyCheckin.pending'));
+  await letGo();
   await expect(focused(page)).toHaveText(said('dailyCheckin.experience.savedDetail'));
 });
 

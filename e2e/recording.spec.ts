@@ -137,6 +137,7 @@ test('a ride goes on into the calendar when its screen is left, and is not offer
   page,
   sandbox,
   fail,
+  letGo,
 }) => {
   const { said, button } = await enter(page, sandbox, 'athlete');
   const says = agree(page);
@@ -149,7 +150,7 @@ test('a ride goes on into the calendar when its screen is left, and is not offer
   await page.waitForTimeout(5000);
   await button('recorder.pause').click();
   stop();
-  await fail({ match: 'POST */from-recording', delay: 8000 });
+  await fail({ match: 'POST */from-recording', hold: true });
   await button('recorder.finish').click();
   await page.getByTestId('confirm-finish-recording').click();
   await expect(page.getByText(said('recordSummary.uploading'))).toBeVisible();
@@ -162,6 +163,7 @@ test('a ride goes on into the calendar when its screen is left, and is not offer
   await button('tabs.calendar').click();
   const workout = page.getByText(said('recordSummary.cycling'), { exact: true });
   await expect(workout).toBeHidden();
+  await letGo();
   await expect(workout).toBeVisible({ timeout: 30_000 });
   expect(says).toEqual([]);
 });

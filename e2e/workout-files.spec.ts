@@ -7,7 +7,12 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } });
 const TITLE = 'تپه‌های صبح';
 const PHOTO = 'open_water-v3.jpg';
 
-test('a photo is kept with a workout, looked at and removed', async ({ page, sandbox, fail }) => {
+test('a photo is kept with a workout, looked at and removed', async ({
+  page,
+  sandbox,
+  fail,
+  letGo,
+}) => {
   await plan(sandbox, { title: TITLE });
   const { said, button } = await enter(page, sandbox, 'athlete');
   await button('tabs.calendar').click();
@@ -15,7 +20,7 @@ test('a photo is kept with a workout, looked at and removed', async ({ page, san
 
   await button('workoutAttachments.title').click();
   await button('workoutAttachments.add').click();
-  await fail({ match: 'POST */attach-files', delay: 1500, lose: true, times: 1 });
+  await fail({ match: 'POST */attach-files', hold: true, lose: true, times: 1 });
   const choosing = page.waitForEvent('filechooser');
   await button('workoutAttachments.image').dblclick();
   await (await choosing).setFiles(`src/assets/Images/calendar-events/${PHOTO}`);
@@ -24,6 +29,7 @@ test('a photo is kept with a workout, looked at and removed', async ({ page, san
   // What is being sent would go on unseen.
   await page.keyboard.press('Escape');
   await expect(sheet).toBeVisible();
+  await letGo();
   await expect(sheet).toBeHidden();
 
   const open = page.getByRole('button', { name: `${said('workoutAttachments.open')}: ${PHOTO}` });

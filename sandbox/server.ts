@@ -139,7 +139,11 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
 
   app.post('/sandbox/faults', async (c) => c.json(switchboard.add(await readBody(c.req.raw))));
   app.delete('/sandbox/faults', (c) => {
-    switchboard.faults = [];
+    switchboard.recover();
+    return c.json({});
+  });
+  app.post('/sandbox/faults/let-go', (c) => {
+    switchboard.letGo();
     return c.json({});
   });
   app.get('/sandbox/requests', (c) => c.json(switchboard.requests));
@@ -162,7 +166,7 @@ export async function startSandbox(options: SandboxOptions): Promise<Sandbox> {
     renewRadio();
     store = fresh();
     gate = new Gate();
-    switchboard.faults = [];
+    switchboard.recover();
     switchboard.requests.length = 0;
     return c.json({});
   });

@@ -5,10 +5,12 @@ import type { Context, MiddlewareHandler } from 'hono';
 import { type Fields, number, record, text } from './fields.ts';
 import { demand } from './problem.ts';
 
-/** A fault to play: calls that match are slowed, answered with `status`, or cut off. */
+/** A fault to play: calls that match are slowed, held back, answered with `status`, or cut off. */
 export interface Fault {
   match: string;
   delay?: number;
+  /** The call stands still until it is let go. */
+  hold?: boolean;
   status?: number;
   headers?: Record<string, string>;
   body?: unknown;
@@ -37,6 +39,7 @@ function readFault(value: unknown): Fault {
   });
   const fault: Fault = {
     match: match ?? '',
+    hold: fields.hold === true,
     drop: fields.drop === true,
     lose: fields.lose === true,
     body: fields.body,
@@ -87,12 +90,24 @@ function loggable(value: unknown): unknown {
 /** What tests see and steer: the requests as they arrived, and the faults played on them. */
 export class Switchboard {
   readonly requests: ReceivedRequest[] = [];
-  faults: Fault[] = [];
+  #faults: Fault[] = [];
+  #held: (() => void)[] = [];
 
   add(value: unknown): Fault {
     const fault = readFault(value);
-    this.faults.push(fault);
+    this.#faults.push(fault);
     return fault;
+  }
+
+  recover(): void {
+    this.#faults = [];
+    this.letGo();
+  }
+
+  /** Nothing is held back any more; all else that the faults do stays. */
+  letGo(): void {
+    for (const fault of this.#faults) fault.hold = false;
+    for (const goOn of this.#held.splice(0)) goOn();
   }
 
   note(c: Context, body: Fields | unknown): void {
@@ -104,12 +119,13 @@ export class Switchboard {
   }
 
   readonly play: MiddlewareHandler<{ Bindings: HttpBindings }> = async (c, next) => {
-    const fault = this.faults.find((each) => matches(each, c.req.method, c.req.path));
+    const fault = this.#faults.find((each) => matches(each, c.req.method, c.req.path));
     if (!fault) return next();
     if (fault.times !== undefined && --fault.times <= 0) {
-      this.faults = this.faults.filter((each) => each !== fault);
+      this.#faults = this.#faults.filter((each) => each !== fault);
     }
     if (fault.delay) await wait(fault.delay);
+    if (fault.hold) await new Promise<void>((goOn) => void this.#held.push(goOn));
     if (fault.lose) {
       await next();
       // Browsers send again what was never answered; an answer that breaks off is lost.
