@@ -197,6 +197,18 @@ test('what is left open overnight is for the new day, until something is typed',
   await expect(day(1)).toBeVisible();
 });
 
+test('a file that is chosen over midnight gets into its note', async ({ page, sandbox }) => {
+  await page.clock.install();
+  const { said } = await enter(page, sandbox, 'athlete', 'en');
+  await openRoute(page, 'calendarStack', 'textForm', { data: { date: routeDay(0) } });
+  const choosing = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: said('native.nac63cf889380') }).click();
+  const choice = await choosing;
+  await sleep(page, sandbox, Date.now() + DAY_MS);
+  await choice.setFiles([{ name: 'map.txt', mimeType: 'text/plain', buffer: Buffer.from('Up') }]);
+  await expect(page.getByText('map.txt')).toBeVisible();
+});
+
 test('what a coach typed for one athlete isn’t offered for another', async ({ page, sandbox }) => {
   const app = await enter(page, sandbox, 'coach', 'en');
   const { button, field, choose } = app;

@@ -168,7 +168,10 @@ export interface RecordingSession {
     | 'problem'
     | 'message'
     | 'failedImports'
-  >;
+  > & {
+    /** The athlete knows of the last refusal. */
+    isSeen?: true;
+  };
 }
 
 export interface RecordingExportInput {

@@ -10,6 +10,7 @@ import type { Answer, SyncedFitFile } from '#/backend/types';
 import { t } from '#/locale/translate';
 import { fromBase64, toBase64 } from '#/platform/base64';
 import { platformName } from '#/platform/device';
+import { sha256Hex } from '#/platform/hash';
 import { joinBytes } from '#/platform/joinBytes';
 import { UNKNOWN_TYPE } from '#/platform/localFile';
 import { parseJson } from '#/platform/parseJson';
@@ -35,6 +36,8 @@ export interface RideFile {
   size: number;
   /** ISO text, or empty. */
   startedAt?: string;
+  /** Tells its content from others, also once that has left the phone. */
+  mark?: string;
 }
 
 interface KeptRide extends Ride {
@@ -52,7 +55,9 @@ const opened = (): RecordingStore => (store ??= openRecordingStore('rides'));
 
 const userId = () => getState().Me?.user?.id ?? 0;
 const openKey = () => `open/${userId()}/`;
+/** Holds the mark of its content, or this. */
 const doneKey = (id: string) => `done/${id}`;
+const DONE = '1';
 const otherKey = (id: string) => `other/${id}`;
 const pieceKey = (id: string, number: number) => `piece/${id}/${number}`;
 
@@ -120,7 +125,7 @@ export function openFileStages(athleteId: number) {
     /** These are workouts. They stay known as such: they are neither fetched nor sent again. */
     finish(ids: readonly string[]): void {
       for (const id of ids) done.add(id);
-      opened().write(Object.fromEntries(ids.map((id) => [doneKey(id), '1'])));
+      opened().write(Object.fromEntries(ids.map((id) => [doneKey(id), DONE])));
     },
   };
 }
@@ -134,16 +139,15 @@ export function noteOther(id: string): void {
   }
 }
 
-/** Whether the content that the phone keeps under an id is this one; undefined where it keeps none. */
-export async function isContentOf(id: string, bytes: Uint8Array): Promise<boolean | undefined> {
-  await prepareFileRides();
-  const nextTurn = takeTurns();
-  for (let at = 0; ; at += 1) {
-    const kept = opened().get(pieceKey(id, at));
-    if (kept === undefined) return at > 0 || undefined;
-    if (kept !== toBase64(pieceOf(bytes, at))) return false;
-    await nextTurn();
-  }
+/** How much of a file's beginning, with the time of the ride, and of its end tells it from all others. */
+const TELLING = 4096;
+const markOf = (bytes: Uint8Array): string =>
+  sha256Hex(joinBytes([bytes.subarray(0, TELLING), bytes.subarray(-TELLING)]));
+
+/** Whether what was taken under an id has this content; undefined where nothing was, or nobody knows. */
+export function isContentOf(id: string, bytes: Uint8Array): boolean | undefined {
+  const mark = readKept(id)?.file.mark ?? opened().get(doneKey(id)) ?? DONE;
+  return mark === DONE ? undefined : mark === markOf(bytes);
 }
 
 /** Takes a file over, encrypted: from now on it reaches the server by itself. */
@@ -163,7 +167,7 @@ export async function sendFile(
     athleteId: file.athleteId,
     stage: 'waiting',
     mayBeThere,
-    file,
+    file: { ...file, mark: markOf(bytes) },
     pieces,
   };
   try {
@@ -227,7 +231,7 @@ export const fileRides: RideKind = {
     // Without its content it has to be fetched again.
     const isLost = ride.stage === 'refused' && pieces === 0;
     if (ride.stage === 'saved') {
-      opened().write({ ...contentOf(kept), [key]: null, [doneKey(ride.id)]: '1' });
+      opened().write({ ...contentOf(kept), [key]: null, [doneKey(ride.id)]: file.mark ?? DONE });
     } else if (isLost) opened().write({ [key]: null });
     else {
       const stage = ride.stage === 'sending' ? 'waiting' : ride.stage;

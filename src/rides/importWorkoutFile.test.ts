@@ -75,4 +75,8 @@ test('two rides of the same name and size both arrive, the same one only once', 
   expect(await takeWorkoutFile(ofText('C'), 7)).toBe('7/activity-3.fit/1');
   leaveWorkoutFile(first);
   expect(await takeWorkoutFile(ofText('B'), 7)).toBe(second);
+  // Chosen once more, and another one that was recorded since.
+  expect(await takeWorkoutFile(ofText('A'), 7)).toBe(first);
+  fileRides.note({ id: first, athleteId: 7, stage: 'saved' });
+  expect(await takeWorkoutFile(ofText('D'), 7)).toBe('7/activity-4.fit/1');
 });

@@ -2,7 +2,15 @@ import { contentOf } from '#/backend/files/ownFiles';
 import type { Id, SyncedFitFile } from '#/backend/types';
 import type { FormFile } from '#/platform/localFile';
 import { awaitedFiles } from './chosenFiles';
-import { dropFile, fileRides, isContentOf, type RideFile, rideId, sendFile } from './fileRides';
+import {
+  dropFile,
+  fileRides,
+  isContentOf,
+  prepareFileRides,
+  type RideFile,
+  rideId,
+  sendFile,
+} from './fileRides';
 import { outbox } from './outbox';
 import { whenSent, whenSettled } from './settled';
 
@@ -16,17 +24,15 @@ export interface WorkoutImportResult {
 
 /**
  * Some programs give all rides the same name, and two may have the same size: the second is numbered. One that
- * the phone has already keeps its number.
+ * was taken before keeps its number.
  */
-async function withOwnName(file: RideFile, bytes: Uint8Array): Promise<RideFile> {
+function withOwnName(file: RideFile, bytes: Uint8Array): RideFile {
   let free: RideFile | undefined;
   let numbered = file;
   for (let number = 2; ; number += 1) {
-    const isSame = await isContentOf(rideId(numbered), bytes);
+    const isSame = isContentOf(rideId(numbered), bytes);
     if (isSame) return numbered;
-    // Of the same choice, it has left the phone just now.
-    const isOther = isSame === false || awaitedFiles.has(rideId(numbered));
-    if (!isOther) free ??= numbered;
+    if (isSame === undefined) free ??= numbered;
     if (free && !fileRides.read(rideId(numbered))) return free;
     numbered = { ...file, name: file.name.replace(/(\.[^.]*)?$/, `-${number}$1`) };
   }
@@ -39,7 +45,8 @@ async function withOwnName(file: RideFile, bytes: Uint8Array): Promise<RideFile>
 export async function takeWorkoutFile(file: FormFile, athleteId: Id): Promise<string> {
   const bytes = await contentOf(file);
   const { name } = file;
-  const about = await withOwnName(
+  await prepareFileRides();
+  const about = withOwnName(
     { athleteId: Number(athleteId), name, size: bytes.length, isChosen: true },
     bytes,
   );

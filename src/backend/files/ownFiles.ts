@@ -70,12 +70,19 @@ export async function makeFile(name: string, content: string | Uint8Array): Prom
   });
 }
 
+let choices = 0;
+
+/** The screen behind the picker is to get the files. */
+export const isChoosingFiles = (): boolean => choices > 0;
+
 /** A picker covers the app, which must not restart itself behind it. */
 async function whileHeld<T>(work: () => Promise<T>): Promise<T> {
   const release = holdRestart();
+  choices += 1;
   try {
     return await work();
   } finally {
+    choices -= 1;
     release();
   }
 }

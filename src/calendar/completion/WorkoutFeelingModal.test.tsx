@@ -1,5 +1,6 @@
-import { act, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { beforeAll, expect, test } from 'vitest';
+import { ScreenInFront } from '#/design/sheets/modalTurns';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale } from '#/locale/translate';
 import { WorkoutFeelingModal } from './WorkoutFeelingModal';
@@ -9,8 +10,9 @@ beforeAll(async () => {
   setRuntimeLocale('en');
 });
 
+const answer = { initialFeeling: null, initialRpe: null, onSave: async () => undefined };
+
 test('the effort is said with what it means, and not before there is one', async () => {
-  const answer = { initialFeeling: null, initialRpe: null, onSave: async () => undefined };
   await act(
     async () => void render(<WorkoutFeelingModal visible onClose={() => {}} {...answer} />),
   );
@@ -21,4 +23,18 @@ test('the effort is said with what it means, and not before there is one', async
   expect(said()).toBe('10, Maximal');
   fireEvent.keyDown(slider, { key: 'Home' });
   expect(said()).toBe('0, Rest');
+});
+
+test('the question stands over no other screen than its own', async () => {
+  const asked = (inFront: boolean) => (
+    <ScreenInFront value={inFront}>
+      <WorkoutFeelingModal visible onClose={() => {}} {...answer} />
+    </ScreenInFront>
+  );
+  const { rerender } = render(asked(true));
+  expect(screen.queryByRole('slider')).not.toBeNull();
+  rerender(asked(false));
+  await waitFor(() => expect(screen.queryByRole('slider')).toBeNull());
+  rerender(asked(true));
+  expect(await screen.findByRole('slider')).toBeDefined();
 });

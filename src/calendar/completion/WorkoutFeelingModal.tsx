@@ -1,10 +1,11 @@
-import { useState } from 'react';
+import { useContext, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { DSButton } from '#/design/controls/DSButton';
 import { DSSlider } from '#/design/controls/DSSlider';
 import { useAppLayout } from '#/design/layout';
 import { PressTarget } from '#/design/motion/PressTarget';
 import { DSBottomSheet } from '#/design/sheets/DSBottomSheet';
+import { ScreenInFront } from '#/design/sheets/modalTurns';
 import { NeumorphicSurface } from '#/design/surfaces/NeumorphicSurface';
 import { DataText } from '#/design/text/DataText';
 import { Heading } from '#/design/text/Heading';
@@ -32,7 +33,10 @@ interface WorkoutFeelingModalProps {
 
 /** Asks how a workout felt and how hard it was. Every opening begins with what is stored. */
 export function WorkoutFeelingModal(props: WorkoutFeelingModalProps) {
-  const { visible, initialFeeling: feeling, initialRpe: rpe, saving = false } = props;
+  const { initialFeeling: feeling, initialRpe: rpe, saving = false } = props;
+  // It comes by itself, perhaps under a finger that opens another screen: then it waits for its own.
+  const inFront = useContext(ScreenInFront);
+  const visible = props.visible && inFront;
   const [chosen, setChosen] = useState<Partial<WorkoutFeeling>>({});
   const [shown, setShown] = useState(visible);
   if (visible !== shown) {

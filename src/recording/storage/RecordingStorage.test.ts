@@ -133,6 +133,11 @@ it('offers what was cut off or refused, but nothing that is recorded or on its w
   nextStart.finishSession(newer, { refusals: 2 });
   nextStart.release();
   expect(nextStart.getOfferedSessions(7)).toMatchObject([{ id: newer }, { id: ID }]);
+  // Whoever has seen why is asked again only after another refusal.
+  nextStart.reviewSession(newer);
+  expect(nextStart.getOfferedSessions(7)).toMatchObject([{ id: ID }]);
+  nextStart.finishSession(newer, { refusals: 3 });
+  expect(nextStart.getOfferedSessions(7)).toMatchObject([{ id: newer }, { id: ID }]);
   nextStart.saveUploadResult(newer, {});
   nextStart.saveUploadResult(ID, { uploadJobId: 'job' });
   expect(nextStart.getOfferedSessions(7)).toEqual([]);

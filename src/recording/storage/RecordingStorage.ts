@@ -237,11 +237,17 @@ export class RecordingStorageClass {
     return this.getAllSessions().find((session) => session.id === id) ?? null;
   }
 
-  /** What was cut off isn't offered any more once its athlete has seen it. Never fails. */
+  /**
+   * What was cut off isn't offered any more once its athlete has seen it, nor what the server refuses until it
+   * has done so again. Never fails.
+   */
   reviewSession(id: string): void {
     try {
       const session = this.getSession(id);
       if (session && isUnderWay(session)) this.updateSessionStatus(id, 'finished');
+      else if (session?.upload?.refusals) {
+        this.finishSession(id, { ...session.upload, isSeen: true });
+      }
     } catch {
       // A full phone offers it once more.
     }
@@ -254,9 +260,10 @@ export class RecordingStorageClass {
 
   /** The recordings of some athletes that were cut off or that the server refuses, the newest first. */
   getOfferedSessions(...userIds: number[]): RecordingSession[] {
+    const isRefused = ({ upload }: RecordingSession) => !!upload?.refusals && !upload.isSeen;
     return this.find(
       userIds,
-      (session) => !this.isRecorded(session) && (isUnderWay(session) || !!session.upload?.refusals),
+      (session) => !this.isRecorded(session) && (isUnderWay(session) || isRefused(session)),
     );
   }
 

@@ -32,6 +32,8 @@ export interface DeviceSyncJob {
   /** Of the transfer under way. */
   bytes?: number;
   size?: number;
+  /** The percentage that it had: more work than was known doesn't set it back. */
+  least?: number;
   /** The code of the failure that ended the sync, and the stage at which it happened. */
   error?: string;
   failedStage?: SyncStage;
@@ -44,14 +46,14 @@ export const deviceSyncBusy = (phase: string | undefined): boolean =>
 
 /** A whole number; only a complete job shows 100. */
 export function deviceSyncPercent(job: DeviceSyncJob): number {
-  const { phase, plannedTotal = 0, sent = 0, total, received, queued, done } = job;
+  const { phase, plannedTotal = 0, sent = 0, total, received, queued, done, least = 0 } = job;
   if (phase === 'complete') return 100;
   const steps = plannedTotal + 3 * total;
-  if (steps === 0) return 0;
+  if (steps === 0) return least;
   const moving = phase === 'sending' || phase === 'receiving';
   const part = moving && job.size ? clamp((job.bytes ?? 0) / job.size, 0, 1) : 0;
   const percent = Math.floor((100 * (sent + received + queued + done + part)) / steps);
-  return clamp(percent, 0, 99);
+  return clamp(percent, least, 99);
 }
 
 export type DeviceKind = 'garmin' | 'igp' | 'ring';

@@ -1,5 +1,6 @@
 import { useIsFocused, useNavigation, useRoute } from '@react-navigation/native';
 import { Fragment, type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import { isChoosingFiles } from '#/backend/files/ownFiles';
 import { subscribeLaterDay } from '#/backend/services/appReturn';
 import { sameId } from '#/backend/store/ids';
 import { getState } from '#/backend/store/store';
@@ -26,7 +27,7 @@ export function Visit({ children }: { children: ReactNode }) {
   const navigation = useNavigation();
   const moveOn = useEffectEvent((seen: string, day: string) => {
     // An iPhone would keep a modal whose screen begins anew below it.
-    if (!params || isTypingInScreen(key) || isModalOpen()) return;
+    if (!params || isTypingInScreen(key) || isModalOpen() || isChoosingFiles()) return;
     const moved = movedEntry(params, seen, day);
     if (moved) navigation.setParams(moved as never);
   });

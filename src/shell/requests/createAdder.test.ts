@@ -121,6 +121,14 @@ test('nothing is sent in the name of whoever has signed in while the list was re
   expect(stored).toEqual([]);
 });
 
+test('whoever may not see the list can still save after silence', async () => {
+  const { stored, read, attempt } = listOf();
+  read.mockRejectedValue(new ApiError('', '', { status: 403 }));
+  expect(await attempt(silence)).toBe('failed');
+  expect(await attempt()).toBe('stored');
+  expect(stored).toHaveLength(1);
+});
+
 test('a refusal holds up no later attempt', async () => {
   const { stored, attempt } = listOf(plan);
   expect(await attempt(refusal)).toBe('failed');

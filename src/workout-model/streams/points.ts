@@ -39,3 +39,8 @@ export function oncePerStream<Result>(work: (stream: Stream) => Result) {
     return entry.result;
   };
 }
+
+/** Whether the cadence counts steps. */
+export const isInSteps = oncePerStream((points) =>
+  points.some(({ cadenceUnit }) => cadenceUnit === 'spm'),
+);

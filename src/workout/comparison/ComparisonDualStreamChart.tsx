@@ -17,7 +17,8 @@ import { MISSING } from '#/locale/digits';
 import { t } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
 import { SecToHMS } from '#/workout-model/clock';
-import { formatSeriesValue } from '../analysis/chart/series';
+import { isInSteps } from '#/workout-model/streams/points';
+import { cadenceUnit, formatSeriesValue } from '../analysis/chart/series';
 import { alignStreams } from './alignment';
 import { formatDistanceKm } from './deltas';
 import { comparisonLines, type DrawnStreams } from './lines';
@@ -116,12 +117,12 @@ function LinesTouch(props: LinesTouchProps) {
   const x = linearScale(drawn.across, plot.left, plot.right);
   const y = linearScale(drawn.axis, plot.bottom, plot.top);
 
-  const textOf = (value: number) => formatSeriesValue(series, value, 'w', 'rpm', false);
   const sides = [
     {
       label: labelA,
       color: COMPARISON_COLORS.a,
       word: words.a,
+      stream: streamA,
       value: at?.valueA,
       span: drawn.spanA,
       ends: drawn.endsA,
@@ -130,19 +131,23 @@ function LinesTouch(props: LinesTouchProps) {
       label: labelB,
       color: COMPARISON_COLORS.b,
       word: words.b,
+      stream: streamB,
       value: at?.valueB,
       span: drawn.spanB,
       ends: drawn.endsB,
     },
-  ].map(({ value, span: [first = 0, last = 0], ...side }) => {
+  ].map(({ stream, value, span: [first = 0, last = 0], ...side }) => {
+    const cadence = cadenceUnit({ inSteps: isInSteps(stream) });
+    const textOf = (each: number) => formatSeriesValue(series, each, 'w', cadence, false);
     // The shorter workout has nothing to say of what came after it.
     const known = value != null && at !== undefined && at.x >= first && at.x <= last;
     const text = known ? textOf(value) : MISSING;
-    return { ...side, text, y: known ? y(value) : undefined };
+    const ends = side.ends.map(textOf);
+    return { ...side, ends, text, y: known ? y(value) : undefined };
   });
   /** While nothing is selected, how far each line goes. */
   const rangeOf = ({ label, ends }: (typeof sides)[number]) => {
-    const [low, high] = ends.map(textOf);
+    const [low, high] = ends;
     return rowText(label, [
       [t('sensorStats.minimum'), low],
       [t('sensorStats.maximum'), high],

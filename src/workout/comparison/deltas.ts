@@ -19,6 +19,8 @@ export interface ComparisonMetrics {
   avgHr?: number | null;
   maxHr?: number | null;
   avgCadence?: number | null;
+  /** A runner's, which count twice as much as a rider's turns. */
+  avgSteps?: number | null;
   /** km/h. */
   avgSpeed?: number | null;
   elevationGain?: number | null;
@@ -97,6 +99,13 @@ const ROWS = {
     format: numbers('rpm'),
     higherIsBetter: true,
   },
+  avg_steps: {
+    label: 'Avg Running Cadence',
+    field: 'avgSteps',
+    unit: 'spm',
+    format: numbers('spm'),
+    higherIsBetter: true,
+  },
   avg_speed: {
     label: 'Avg Speed',
     field: 'avgSpeed',
@@ -141,6 +150,7 @@ export function computeComparisonDeltas(
 export const rangeStatsToMetrics = (
   stats: RangeStats | null,
   distanceM: number | null,
+  inSteps = false,
 ): ComparisonMetrics =>
   stats
     ? {
@@ -150,7 +160,7 @@ export const rangeStatsToMetrics = (
         maxPower: stats.power?.max ?? null,
         avgHr: stats.heartRate?.avg ?? null,
         maxHr: stats.heartRate?.max ?? null,
-        avgCadence: stats.cadence?.avg ?? null,
+        [inSteps ? 'avgSteps' : 'avgCadence']: stats.cadence?.avg ?? null,
         avgSpeed: stats.speed?.avg ?? null,
       }
     : {};
@@ -171,6 +181,7 @@ export function apiRangeToMetrics(calculation: Calculation | null): ComparisonMe
   if (!calculation) return {};
   const { power, heart_rate, cadence, speed }: MetricRanges = calculation.min_max_avg ?? {};
   const { total_time, totalTime, distance, np, normalizedPower, tss_actual, tss, vi } = calculation;
+  const avgSteps = serverNumber(calculation.running_metrics?.cadence?.avg);
   return {
     durationSec: serverNumber(total_time ?? totalTime),
     distanceM: serverNumber(distance),
@@ -181,8 +192,8 @@ export function apiRangeToMetrics(calculation: Calculation | null): ComparisonMe
     vi: serverNumber(vi),
     avgHr: serverNumber(heart_rate?.avg ?? calculation.avgHeartRate ?? calculation.avg_heart_rate),
     maxHr: serverNumber(heart_rate?.max),
-    // A runner's in steps, as the phone counts them.
-    avgCadence: serverNumber(calculation.running_metrics?.cadence?.avg ?? cadence?.avg),
+    avgCadence: avgSteps === null ? serverNumber(cadence?.avg) : null,
+    avgSteps,
     avgSpeed: serverNumber(speed?.avg),
     elevationGain: serverNumber(calculation.total_ascent),
   };

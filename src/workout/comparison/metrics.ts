@@ -2,7 +2,7 @@ import { ApiService } from '#/backend/api/apiService';
 import type { Id, WorkoutRecord } from '#/backend/types';
 import { serverNumber } from '#/workout-model/numbers';
 import { computeRangeDistanceM } from '#/workout-model/streams/distance';
-import type { Stream } from '#/workout-model/streams/points';
+import { isInSteps, type Stream } from '#/workout-model/streams/points';
 import { computeRangeStats, findStreamIndicesForRange } from '#/workout-model/streams/ranges';
 import { metresOf } from '../analysis/statistics/selectionFigures';
 import {
@@ -20,6 +20,7 @@ export function fullWorkoutMetrics(workout: WorkoutRecord | null): ComparisonMet
   const { details, running_metrics } = workout;
   const { power, heart_rate, cadence, speed } =
     details?.min_max_avg ?? details?.data?.min_max_avg ?? {};
+  const avgSteps = serverNumber(running_metrics?.cadence?.avg);
   return {
     durationSec: serverNumber(workout.total_time),
     distanceM: serverNumber(workout.distance),
@@ -30,8 +31,8 @@ export function fullWorkoutMetrics(workout: WorkoutRecord | null): ComparisonMet
     vi: serverNumber(workout.vi),
     avgHr: serverNumber(heart_rate?.avg ?? workout.heart_rate_average),
     maxHr: serverNumber(heart_rate?.max ?? workout.heart_rate_maximum),
-    // A runner's in steps, as in the drawing.
-    avgCadence: serverNumber(running_metrics?.cadence?.avg ?? cadence?.avg ?? workout.avg_cadence),
+    avgCadence: avgSteps === null ? serverNumber(cadence?.avg ?? workout.avg_cadence) : null,
+    avgSteps,
     avgSpeed: serverNumber(speed?.avg ?? workout.avg_speed),
     elevationGain: serverNumber(workout.total_ascent),
   };
@@ -45,7 +46,11 @@ export function buildStreamMetrics(points: Stream, segment: ComparisonSegment): 
   // Of a segment beyond the recording nothing is known.
   if (!first || first.timeSeconds < startSec || first.timeSeconds > endSec) return {};
   const stats = computeRangeStats(points, startIdx, endIdx);
-  return rangeStatsToMetrics(stats, computeRangeDistanceM(points, startIdx, endIdx));
+  return rangeStatsToMetrics(
+    stats,
+    computeRangeDistanceM(points, startIdx, endIdx),
+    isInSteps(points),
+  );
 }
 
 /** The wall-clock seconds of a segment, where the recording has them. */

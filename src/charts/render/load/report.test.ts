@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { mergePeakData, type PmcReport, pmcReportToPeriodicData, readReport } from './report';
 import { DEFAULT_PMC_CHART_SETTINGS, mergePmcSettings } from './settings';
+import { buildPmcSummary } from './summary';
 
 test('completes a stored setting and keeps what was stored, null included', () => {
   const stored = {
@@ -33,6 +34,21 @@ test.each<[string, string, unknown, unknown]>([
   ['pmc_report', 'alone', rows, { pmc: rows }],
 ])('finds the rows of a %s that stand %s', (chart_type, _, data, expected) => {
   expect(readReport({ chart_id: 1, chart_type, data })).toMatchObject(expected as object);
+});
+
+test('draws the weeks of a bare list whose rows name only a week and a value', () => {
+  const data = [
+    { week: '2024-10-05', value: '42195' },
+    { week_start: '2024-10-12', total: 8000 },
+  ];
+  const setting = { workout_summery: { workout_summery_types: 'distance', group_by: 'week' } };
+  const chart = { chart_id: 1, chart_type: 'periodic_chart', setting, data };
+  const { actual, planned } = buildPmcSummary(readReport(chart) as PmcReport, 'distance');
+  expect(actual.map(({ startDate, y }) => [startDate, y])).toEqual([
+    ['2024-10-05', 42.195],
+    ['2024-10-12', 8],
+  ]);
+  expect(planned).toEqual([]);
 });
 
 const windows = Object.fromEntries(

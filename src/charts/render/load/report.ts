@@ -52,11 +52,24 @@ const BARE_ROWS = new Map<unknown, keyof PmcReport>([
   ['periodic_chart', 'workout_summery'],
 ]);
 
+/** Rows that stand alone may name but a period and a value: that of what the chart adds up. */
+function periodRows(rows: unknown, summary: unknown): ChartRow[] {
+  const { workout_summery_types: metric = 'tss_actual' } = isRecord(summary) ? summary : {};
+  return recordsOf(rows as ChartRow[]).map((row) => ({
+    workout_day: row.week_start ?? row.week ?? row.label,
+    [String(metric)]: row.value ?? row.total,
+    ...row,
+  }));
+}
+
 /** What a chart holds. The rows of a report stand in one place, wherever the server put them. */
-export function readReport({ chart_type, data }: ChartEntry): unknown {
+export function readReport({ chart_type, setting, data }: ChartEntry): unknown {
   const rows = BARE_ROWS.get(chart_type);
   if (!rows) return data;
-  if (listIn(data)) return { [rows]: data };
+  if (listIn(data)) {
+    const isLoad = rows === 'pmc';
+    return { [rows]: isLoad ? data : periodRows(data, setting?.workout_summery) };
+  }
   if (!isRecord(data) || data.workout_summary == null) return data;
   return { ...data, workout_summery: data.workout_summery ?? data.workout_summary };
 }

@@ -271,17 +271,19 @@ test('so is one that was put aside for another bike computer before a start', as
   await vi.waitFor(() => expect(next.state().pendingDevices).toEqual([]), { timeout: 20_000 });
 });
 
-test('the progress only climbs, also while the planned workouts are sent', async () => {
+test('the progress only climbs, also after a pause and while planned workouts are sent', async () => {
   const job = garminOf();
-  for (const _ of ['with new rides', 'when all are known']) {
-    const seen: number[] = [];
-    const stop = job.subscribe(() => seen.push(deviceSyncPercent(job.state().job)));
-    await job.state().connect(WATCH);
-    stop();
-    expect(seen.at(-1)).toBe(100);
-    const sinceStart = seen.slice(seen.indexOf(0));
-    expect(sinceStart).toEqual([...sinceStart].sort((a, b) => a - b));
-  }
+  const seen: number[] = [];
+  job.subscribe(() => seen.push(deviceSyncPercent(job.state().job)));
+  const falls = () => seen.filter((percent, at) => percent < (seen[at - 1] ?? 0)).length;
+  void job.state().connect(WATCH);
+  await received(job, 2);
+  await job.state().disconnect();
+  await job.state().resume();
+  expect([seen.at(-1), falls()]).toEqual([100, 0]);
+  // Anew, with all rides known.
+  await job.state().sync();
+  expect([seen.at(-1), falls()]).toEqual([100, 1]);
 });
 
 test.each([

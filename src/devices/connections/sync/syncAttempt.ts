@@ -4,11 +4,12 @@ import { cancelled } from '#/devices/protocols/wire/deviceRequest';
 import { parseJson } from '#/platform/parseJson';
 import { fileRides } from '#/rides/fileRides';
 import { outbox } from '#/rides/outbox';
-import type {
-  DeviceSyncJob,
-  NearbyDevice,
-  SyncOptions,
-  SyncRecipient,
+import {
+  type DeviceSyncJob,
+  deviceSyncPercent,
+  type NearbyDevice,
+  type SyncOptions,
+  type SyncRecipient,
 } from '#/shell/chrome/deviceConnections';
 import { countsOf, hasWorkLeftHere } from './activities';
 import { addListed, type DeviceSyncCheckpoint, IDLE_JOB } from './checkpoint';
@@ -91,7 +92,10 @@ export async function attemptSync({
   const { owner, family, connect, state, show } = host;
   const { device, workoutIds, automatic = false, resume = false, followsOnly = false } = request;
   const active = () => !hasEnded() && !signal.aborted;
-  const showJob = (patch: Partial<DeviceSyncJob>) => show({ job: { ...state().job, ...patch } });
+  const showJob = (patch: Partial<DeviceSyncJob>) => {
+    const job = { ...state().job, ...patch };
+    show({ job: { ...job, least: deviceSyncPercent(job) } });
+  };
   const isPress = !automatic && !followsOnly;
   const faults = new FileFaults(isPress);
   let knownFaults = '{}';
@@ -105,7 +109,8 @@ export async function attemptSync({
     const { held } = kept;
     const counts = held && sameDevice(held.device, device) ? countsOf(held, owner) : {};
     const phase = followsOnly ? 'processing' : 'connecting';
-    show({ target: device, job: { ...IDLE_JOB, ...counts, phase }, error: undefined });
+    const least = resume ? deviceSyncPercent(state().job) : 0;
+    show({ target: device, job: { ...IDLE_JOB, ...counts, phase, least }, error: undefined });
   }
 
   const links = createLinkKeeper({

@@ -35,7 +35,7 @@ export function seriesLabel(key: SeriesKey, { running, inSteps }: SampledWorkout
   return t(labels[key]);
 }
 
-export const cadenceUnit = ({ inSteps }: SampledWorkout): string =>
+export const cadenceUnit = ({ inSteps }: Pick<SampledWorkout, 'inSteps'>): string =>
   inSteps ? t('runningMetrics.cadenceUnit') : 'rpm';
 
 /** Power comes in the unit that it is shown in. */

@@ -1,7 +1,7 @@
 import type { StreamRaw, WorkoutRecord } from '#/backend/types';
 import { isRunningWorkout, runningDisplayStream } from '#/workout-model/running';
 import { parseStreamData } from '#/workout-model/streams/parse';
-import type { StreamPoint } from '#/workout-model/streams/points';
+import { isInSteps, type StreamPoint } from '#/workout-model/streams/points';
 import { streamBreakSeconds } from '#/workout-model/streams/smoothing';
 import {
   normalizeWorkoutStreamTimeline,
@@ -40,7 +40,7 @@ function readSamples(raw: StreamRaw, workout: Workout): SampledWorkout {
     timeBase: resolveChartTimeBase(totalTime, points.at(-1)?.timeSeconds),
     breakSeconds: streamBreakSeconds(points),
     running: isRunningWorkout(workout),
-    inSteps: points.some(({ cadenceUnit }) => cadenceUnit === 'spm'),
+    inSteps: isInSteps(points),
     route: placesWithin(points, 0, points.length - 1),
   };
 }
