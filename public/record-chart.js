@@ -134,15 +134,11 @@ function createChart() {
   const path = curve(dots);
   make('path', { d: `${path}V${bottom}H${dots[0].x}Z`, fill: 'url(#shade)' }, svg);
   make('path', { d: path, fill: 'none', stroke: colors.accent, 'stroke-width': 2.25 }, svg);
-  for (const at of new Set([0, Math.floor(last / 2), last])) {
+  for (const [at, { label, x: middle }] of dots.entries()) {
+    if (!label) continue;
     const anchor = last === 0 || (at > 0 && at < last) ? 'middle' : at === 0 ? 'start' : 'end';
-    const x = at === 0 && last > 0 ? MARGIN.left : at === last && last > 0 ? right : dots[at].x;
-    make(
-      'text',
-      { x, y: height - 8, fill: colors.muted, 'text-anchor': anchor },
-      svg,
-      dots[at].label,
-    );
+    const x = { start: MARGIN.left, middle, end: right }[anchor];
+    make('text', { x, y: height - 8, fill: colors.muted, 'text-anchor': anchor }, svg, label);
   }
   const reach = Math.min(REACH, last ? (end - first) / last / 2 : REACH);
   for (const dot of dots) drawPoint(dot, svg, width, reach);

@@ -8,7 +8,7 @@ import { useDrawingId } from '#/design/kit/drawing';
 import { ChartSvgText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
-import { shortDayText } from '#/locale/serverDay';
+import { compactDayText, dayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { type RecordMetric, recordUnit, recordValueText } from '../query/values';
 import { labelledPlaces, type RecordChartPoint, type ValueAxis } from './chartPoints';
@@ -67,7 +67,7 @@ export function RecordHistoryChart(props: RecordHistoryChartProps) {
     if (next) onPointPress(next.id);
   };
   const spoken = ({ y, day }: RecordChartPoint) =>
-    `${shortDayText(day)}: ${recordValueText(y, metric)} ${recordUnit(metric)}`;
+    `${dayText(day)}: ${recordValueText(y, metric)} ${recordUnit(metric)}`;
   const read = points[selected] ?? points.at(-1);
   return (
     <View style={styles.chart} onLayout={({ nativeEvent: { layout } }) => setSize(layout)}>
@@ -190,7 +190,7 @@ function Drawing({
           fill={theme.textMuted}
           textAnchor={anchorOf(at)}
         >
-          {shortDayText(points[at]?.day ?? '')}
+          {compactDayText(points[at]?.day)}
         </ChartSvgText>
       ))}
     </Svg>

@@ -1,9 +1,9 @@
 import { calendarDigits, workoutDigits } from '#/design/text/digits';
 import type { XeltoTheme } from '#/design/theme/tokens';
-import { dayText, shortDayText } from '#/locale/serverDay';
+import { compactDayText, dayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { type RecordMetric, recordUnit, recordValueText } from '../query/values';
-import type { RecordChartPoint, ValueAxis } from './chartPoints';
+import { labelledPlaces, type RecordChartPoint, type ValueAxis } from './chartPoints';
 
 interface ChartPageInput {
   points: readonly RecordChartPoint[];
@@ -34,6 +34,7 @@ export function buildRecordChartPage(input: ChartPageInput): string {
     const date = calendarDigits(dayText(day));
     return place ? `${t('records.place', { place: workoutDigits(place) })} · ${date}` : date;
   };
+  const labelled = labelledPlaces(points.length);
   const chart = {
     points: points.map((point, at) => {
       const place = top3Indices.indexOf(at) + 1;
@@ -42,7 +43,7 @@ export function buildRecordChartPage(input: ChartPageInput): string {
         id: point.id,
         y: point.y,
         place,
-        label: calendarDigits(shortDayText(point.day)),
+        label: labelled.includes(at) ? calendarDigits(compactDayText(point.day)) : '',
         title: titleOf(point, place),
         value: `${t(NAMES[metric])}: ${value}`,
       };

@@ -80,6 +80,10 @@ export const bestThree = (points: readonly RecordChartPoint[], metric: RecordMet
         .slice(0, 3)
         .map(({ at }) => at);
 
-/** The first, the middle and the last place of so many, each once. */
-export const labelledPlaces = (count: number): number[] =>
-  count > 0 ? [...new Set([0, Math.floor((count - 1) / 2), count - 1])] : [];
+/** The first, the middle and the last place of so many, each once; of few, only what is in the middle. */
+export function labelledPlaces(count: number): number[] {
+  if (count === 0) return [];
+  const middle = (count - 1) / 2;
+  const between = Number.isInteger(middle) || count > 8 ? [Math.floor(middle)] : [];
+  return [...new Set([0, ...between, count - 1])];
+}
