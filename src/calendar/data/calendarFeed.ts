@@ -68,7 +68,8 @@ export function createCalendarFeed(athleteId: number | undefined) {
     storeShownDays(athleteId, items);
   }
 
-  const months = new CalendarMonths(athleteId ?? 0, publish, isCurrent);
+  const noMonths = () => new CalendarMonths(athleteId ?? 0, publish, isCurrent);
+  let months = noMonths();
 
   /** What the day and its week need, and what else is on the screen already. */
   function monthsInView(): CalendarMonth[] {
@@ -158,6 +159,11 @@ export function createCalendarFeed(athleteId: number | undefined) {
     async refresh(dateKey = shownDay): Promise<void> {
       refreshes += 1;
       change({ refreshing: true });
+      if (forbidden) {
+        // Somebody may have been let in again since.
+        forbidden = false;
+        months = noMonths();
+      }
       outdate();
       const began = changes;
       const wanted = distinctMonths([...calendarVisibleMonths(dateKey), ...monthsInView()]);

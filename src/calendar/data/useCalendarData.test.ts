@@ -170,10 +170,14 @@ test('days that may no longer be seen are taken away; any other failure leaves t
 
   refresh();
   await requests[3]?.fail(403);
-  refresh();
-  await pass();
+  act(() => void noteSaved(3));
+  await pass(5);
   expect(requests).toHaveLength(4);
   expect(result.current).toMatchObject({ items: [], error: { status: 403 }, refreshing: false });
+  // Whoever tries again may have been let in since.
+  refresh();
+  await requests[4]?.answer('mine');
+  expect([titles(result), result.current.error]).toEqual([['mine'], undefined]);
 });
 
 test('a coach first sees the athlete who trained last', async () => {
