@@ -1,6 +1,6 @@
 import { ChartSvgText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
-import { chartXLabelStep, formatChartDayMonth, shouldShowChartXLabel } from '../kit/formats';
+import { chartXLabelStep, shouldShowChartXLabel } from '../kit/formats';
 
 interface VerticalXLabelProps {
   x: number;
@@ -22,7 +22,7 @@ export function VerticalXLabel({ x, label, chartHeight }: VerticalXLabelProps) {
       // Half the height of the letters beside the middle of the bar.
       transform={`rotate(-90 ${x} ${y}) translate(0 3)`}
     >
-      {formatChartDayMonth(label)}
+      {label}
     </ChartSvgText>
   );
 }

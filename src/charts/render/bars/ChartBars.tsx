@@ -9,12 +9,7 @@ import { uiRoles } from '#/design/theme/uiRoles';
 import { ChartCursor, ChartReadout } from '../kit/ChartCursor';
 import { ChartFrame, GridRows } from '../kit/ChartFrame';
 import { CutLegend } from '../kit/ChartLegend';
-import {
-  type ChartUnit,
-  formatAxisValue,
-  formatBarValue,
-  formatChartDayMonth,
-} from '../kit/formats';
+import { barDates, type ChartUnit, formatAxisValue, formatBarValue } from '../kit/formats';
 import { barsPath, CutMarks, FadedMarks, pathsByHeight } from '../kit/marks';
 import { straightPath } from '../kit/paths';
 import { useSeenColor } from '../palette';
@@ -84,6 +79,7 @@ function Bars({
     whole: data.flatMap(({ value, cut }) => (cut ? [] : value)),
   });
   const { selectedIdx, touch } = useChartBarTouch(labels, centres);
+  const dates = barDates(labels);
 
   const { kind, grid = true, labels: labelled = true, average: averaged = true } = appearance;
   const corner = Math.min(5, (bars[0]?.width ?? 0) / 2);
@@ -110,7 +106,7 @@ function Bars({
   const bar = selectedIdx === undefined ? undefined : bars[selectedIdx];
   const read = chosen ?? data.at(-1);
   const reading = read && {
-    date: formatChartDayMonth(read.label),
+    date: dates.read[selectedIdx ?? data.length - 1],
     value: formatBarValue(read.value, unit),
   };
   return (
@@ -129,7 +125,7 @@ function Bars({
               {labelled && (
                 <VerticalXLabel
                   x={bar.x + bar.width / 2}
-                  label={chosen.label}
+                  label={dates.axis[selectedIdx ?? 0] ?? ''}
                   chartHeight={height}
                 />
               )}
@@ -175,7 +171,7 @@ function Bars({
           marks([...data.keys()])
         )}
         {labelled && (
-          <BarLabels labels={labels} centres={centres} slot={slot} chartHeight={height} />
+          <BarLabels labels={dates.axis} centres={centres} slot={slot} chartHeight={height} />
         )}
       </G>
       {averaged && average !== undefined && (

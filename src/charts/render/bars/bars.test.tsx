@@ -74,3 +74,16 @@ it('keeps the chosen bar when others come, and forgets it when it is gone', () =
   tap(50);
   expect(read()).toBe('20/7: 90.0');
 });
+
+it('says of which year a bar is where they go on for more than one', () => {
+  setRuntimeLocale('en');
+  const days = ['2023-07-08', '2024-07-06', '2025-07-05'];
+  const bars = days.map((label, at) => ({ label, value: at + 1 }));
+  const { container } = render(<ChartBars data={bars} color="#F4B942" />);
+  const touch = screen.getByRole('slider');
+  fireEvent.keyDown(touch, { key: 'ArrowLeft' });
+  fireEvent.keyDown(touch, { key: 'ArrowLeft' });
+  expect(touch.getAttribute('aria-valuetext')).toBe('6 Jul 2024: 2.0');
+  const texts = [...container.querySelectorAll('text')].map(({ textContent }) => textContent);
+  expect(texts).toEqual(expect.arrayContaining(['7/2023', '7/2024', '7/2025']));
+});

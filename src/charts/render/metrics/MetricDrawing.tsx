@@ -4,7 +4,7 @@ import { ChartSvgText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { uiRoles } from '#/design/theme/uiRoles';
 import { GridRows } from '../kit/ChartFrame';
-import { chartTime, formatTimestampDayMonth } from '../kit/days';
+import { axisDateFormat, chartTime } from '../kit/days';
 import { dotRadius, dotsPath } from '../kit/marks';
 import { areaUnder, straightPath, thinPoints } from '../kit/paths';
 import type { MetricGeometry } from './geometry';
@@ -21,6 +21,7 @@ export function MetricDrawing({ geometry, color }: MetricDrawingProps) {
   const { coords, ticks, labelIndices, bottom } = geometry;
   const line = thinPoints(coords);
   const radius = dotRadius(line, 3.5);
+  const dateText = axisDateFormat(coords.map(({ date }) => chartTime(date)));
   return (
     <>
       <GridRows
@@ -71,7 +72,7 @@ export function MetricDrawing({ geometry, color }: MetricDrawingProps) {
               fontSize={12}
               fill={theme.textMuted}
             >
-              {formatTimestampDayMonth(chartTime(reading.date))}
+              {dateText(chartTime(reading.date))}
             </ChartSvgText>
           )
         );

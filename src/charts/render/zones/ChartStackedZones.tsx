@@ -12,7 +12,7 @@ import { ChartReadout } from '../kit/ChartCursor';
 import { ChartFrame, GridRows } from '../kit/ChartFrame';
 import { ChartLegend, CutLegend } from '../kit/ChartLegend';
 import { type ChartDates, isCut } from '../kit/days';
-import { formatChartDayMonth, formatZoneHours } from '../kit/formats';
+import { barDates, formatZoneHours } from '../kit/formats';
 import { CutMarks, FadedMarks } from '../kit/marks';
 import { CYAN, ZONE_COLORS } from '../palette';
 import { ChartTouch } from '../touch/ChartTouch';
@@ -32,6 +32,7 @@ export function ChartStackedZones({ data, height = 220, read }: ChartStackedZone
   const labels = data.map(({ week }) => week);
   const { plot, bars, centres, slot, rows, zones } = placeWeeks(data, width, height);
   const { selectedIdx, touch } = useChartBarTouch(labels, centres);
+  const dates = barDates(labels);
 
   const cut = data.map((week) => isCut(week, read));
   const weeks = (places: readonly number[]) =>
@@ -47,7 +48,7 @@ export function ChartStackedZones({ data, height = 220, read }: ChartStackedZone
   const bar = selectedIdx === undefined ? undefined : bars[selectedIdx];
   const told = chosen ?? data.at(-1);
   const reading = told && {
-    date: formatChartDayMonth(told.week),
+    date: dates.read[selectedIdx ?? data.length - 1],
     hours: `Z1–Z5: ${ZONE_KEYS.map((key) => told[key].toFixed(1)).join(' / ')} h`,
   };
   return (
@@ -63,7 +64,7 @@ export function ChartStackedZones({ data, height = 220, read }: ChartStackedZone
                 {weeks([selectedIdx])}
                 <VerticalXLabel
                   x={bar.x + bar.width / 2}
-                  label={chosen.week}
+                  label={dates.axis[selectedIdx] ?? ''}
                   chartHeight={height}
                 />
               </ChosenBar>
@@ -96,7 +97,7 @@ export function ChartStackedZones({ data, height = 220, read }: ChartStackedZone
         </ChartSvgText>
         <G opacity={chosen ? 0.45 : 1}>
           {weeks([...data.keys()])}
-          <BarLabels labels={labels} centres={centres} slot={slot} chartHeight={height} />
+          <BarLabels labels={dates.axis} centres={centres} slot={slot} chartHeight={height} />
         </G>
       </ChartFrame>
       <ChartLegend items={ZONE_COLORS.map((color, at) => ({ label: `Z${at + 1}`, color }))} />
