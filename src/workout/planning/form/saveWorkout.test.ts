@@ -434,6 +434,18 @@ test('a corrected report keeps what another one has said meanwhile', async () =>
   });
 });
 
+test('a ticked session gets the figures that its form shows, whatever is planned by now', async () => {
+  const ticked = { method: 'quick', status: 'completed' } as const;
+  const stored = { ...session, tss_planned: 50, athlete_outcome: ticked };
+  newest = { ...stored, tss_planned: 99 };
+  const form = openRecord(newForm({ route: 'workout', id: 7 }), stored, thresholds);
+  await saveChangedWorkout(job(enter({ minutes: 33 })(form)), stored);
+  expect(vi.mocked(ApiService.saveWorkoutOutcome).mock.lastCall?.[1]).toMatchObject({
+    duration_seconds: 1980,
+    tss_actual: 50,
+  });
+});
+
 /** What the entry doesn't show, or not to the last digit. */
 const detailed = { ...session, tss_planned: 50.4, if_planned: 0.8, calories_planned: 500 };
 const done: WorkoutRecord = {

@@ -109,7 +109,9 @@ function joinedOutcome(
 ): ManualOutcome {
   const { entry } = openRecord(state, newest, state.thresholds);
   const { origin } = state;
-  const isReported = entry.mode === 'completed' && origin.entry.mode === 'completed';
+  // A tick has no figures: what stands in for them is the plan, which others may have changed.
+  const isTicked = newest.athlete_outcome?.method === 'quick';
+  const isReported = !isTicked && entry.mode === 'completed' && origin.entry.mode === 'completed';
   const told = (each: QuickEntry) => ({ ...each, ...toldEntry(each) });
   const joined = isReported
     ? join(told(state.entry), told(origin.entry), told(entry))
