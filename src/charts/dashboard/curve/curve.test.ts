@@ -109,6 +109,8 @@ it('counts a faster pace as better', () => {
   expect(faster.amount).toBeGreaterThan(0);
   const ride = { peakType: 'pw_peak', running: false, pace: false, distance: false } as const;
   expect(curveDifference(250, 260, ride)).toMatchObject({ text: '-10', percent: '-4%' });
+  // 151 W beside 209 W.
+  expect(curveDifference(150.5, 209.4, ride)).toMatchObject({ text: '-58' });
 });
 
 it('writes distances in the language', async () => {

@@ -2,6 +2,7 @@ import type { PeakCurvePoint } from '#/charts/render/curve/peakCurve';
 import { createDisplayNumberFormat, MISSING } from '#/locale/digits';
 import type { TextKey } from '#/locale/texts';
 import { getLocale, t } from '#/locale/translate';
+import { roundTo } from '#/workout-model/numbers';
 import { formatPaceSeconds } from '#/workout-model/pace';
 import { formatAnnualRecord } from '#/workout-model/recordValues';
 import { paceOf } from './geometry';
@@ -47,25 +48,26 @@ export interface CurveDifference {
   percent?: string;
 }
 
-/** By how much the current value is better than the one it is compared with. */
+/** By how much the current value is better than the one it is compared with, as both are shown. */
 export function curveDifference(
   current: number,
   compare: number,
   { peakType, pace }: CurveKind,
 ): CurveDifference {
-  const reference = pace ? paceOf(compare) : compare;
-  const amount = pace ? reference - paceOf(current) : current - compare;
+  const decimals = peakType === 'sd_peak' || peakType === 'eg_peak' ? 1 : 0;
+  const shown = (value: number) => (pace ? Math.round(paceOf(value)) : roundTo(value, decimals));
+  const reference = shown(compare);
+  const amount = (shown(current) - reference) * (pace ? -1 : 1);
   // Android puts the plus before a zero as well where it is asked for one.
   const signed = (value: number, maximumFractionDigits: number) => {
     const text = number(value, { maximumFractionDigits });
     return value > 0 && text !== '0' ? `+${text}` : text;
   };
   const sign = amount > 0 ? '+' : '−';
-  const decimals = peakType === 'sd_peak' || peakType === 'eg_peak' ? 1 : 0;
   return {
     amount,
     text: pace
-      ? Math.round(amount) === 0
+      ? amount === 0
         ? MISSING
         : `${sign}${formatPaceSeconds(Math.abs(amount))}`
       : signed(amount, decimals),
