@@ -17,6 +17,7 @@ import { t } from '#/locale/translate';
 import { SecToHMS } from '#/workout-model/clock';
 import { serverNumber } from '#/workout-model/numbers';
 import { formatIntensityPercent } from '#/workout-model/running';
+import { trainingLoadLabel } from '../../detail/summary/metrics/trainingLoadLabel';
 import { type MapMetric, type StreamHover, useHoverIndex } from '../chart/hover';
 import { WorkoutMapMetricRow } from '../chart/WorkoutMapMetricRow';
 import { WORKOUT_MAP_CHROME } from '../map/chrome';
@@ -24,6 +25,7 @@ import type { MapStyleName } from '../map/mapStyles';
 import { WorkoutGpsMap } from '../map/WorkoutGpsMap';
 import { placeOf, placesWithin, type SampledWorkout } from '../samples/sampledWorkout';
 import type { StreamSelection } from '../selection';
+import { statValue } from '../statistics/performanceFields';
 import { SettingsDialog } from './SettingsDialog';
 
 interface AnalysisMapProps {
@@ -136,7 +138,7 @@ function totals(workout: WorkoutRecord | null | undefined): MapMetric[] {
     ...row('distance', t('analysisLayout.distance'), workout?.distance, (metres) =>
       kilometresText(metres, 1),
     ),
-    ...row('load', workoutMetricLabel('TSS'), workout?.tss_actual, String),
+    ...row('load', workoutMetricLabel(trainingLoadLabel(workout)), workout?.tss_actual, statValue),
     ...row('intensity', workoutMetricLabel('IF'), workout?.if_actual, formatIntensityPercent),
   ];
 }
