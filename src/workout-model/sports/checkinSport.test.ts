@@ -3,6 +3,7 @@ import { resolveCheckinSport } from './checkinSport';
 
 it.each([
   [{ primary_sport_id: 2, sports: ['run'] }, 'swimming'],
+  [{ primary_sport: 'run' }, 'running'],
   [{ primary_sport: '', sport_type: { id: 9, persian_name: 'دو و میدانی' } }, 'running'],
   [{ sports: [{ name: 'Cycling' }, { id: 3 }] }, 'multisport'],
   [{ sport_types: [{ title: 'Mountain bike' }, 'دوچرخه سواری', null] }, 'cycling'],

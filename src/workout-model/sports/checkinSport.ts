@@ -22,7 +22,7 @@ const SPORTS: readonly [RegExp, CheckinSport][] = [
   [/triathlon|multisport|سه.?گانه|چند.?رشته/, 'multisport'],
   [/^1$|cycl|bike|دوچرخه/, 'cycling'],
   [/^2$|swim|شنا/, 'swimming'],
-  [/^3$|running|runner|athletics|دو.?و?.?میدانی|دویدن/, 'running'],
+  [/^3$|^run$|running|runner|athletics|دو.?و?.?میدانی|دویدن/, 'running'],
 ];
 
 const firstOf = <Value>(
