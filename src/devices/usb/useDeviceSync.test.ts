@@ -157,3 +157,20 @@ test('a ride that was deleted from the calendar can be brought there again, by a
   await act(() => result.current.list());
   expect(row()?.status).toBe('already_synced');
 });
+
+test('the end of the session asks for no folder', async () => {
+  const requestSmartActivitiesAccess = vi.fn(async () => null);
+  vi.mocked(usbStorage).mockReturnValue({
+    getPersistedTreeUri: async () => null,
+    requestSmartActivitiesAccess,
+  } as never);
+  const options = { visible: true, autoStartSync: false, onSyncComplete: vi.fn() };
+  const { rerender } = renderHook(
+    ({ userId }: { userId?: number }) => useDeviceSync({ ...options, userId }),
+    { initialProps: { userId: 7 } as { userId?: number } },
+  );
+  await waitFor(() => expect(requestSmartActivitiesAccess).toHaveBeenCalledTimes(1));
+  rerender({});
+  await act(async () => undefined);
+  expect(requestSmartActivitiesAccess).toHaveBeenCalledTimes(1);
+});

@@ -158,9 +158,9 @@ export function useDeviceSync({
   }
 
   const open = useEffectEvent(() => void list());
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another athlete has other imports
   useEffect(() => {
-    if (!visible) return undefined;
+    // Without a user the sheet is about to go with the session: nobody is asked for a folder any more.
+    if (!visible || !userId) return undefined;
     started.current = false;
     open();
     return () => {
