@@ -164,13 +164,7 @@ function Trends({
         onLayout={onLayout}
         over={
           <>
-            <AxisDates
-              plot={plot}
-              range={[start, end]}
-              count={dates}
-              width={90}
-              withYear={end - start > 300 * DAY_MS}
-            />
+            <AxisDates plot={plot} range={[start, end]} count={dates} width={90} />
             {hoverX !== undefined && hoverX >= start && hoverX <= end && (
               <ChartCursor plot={plot} x={x(hoverX)} color={textMuted} dash="4 3" />
             )}

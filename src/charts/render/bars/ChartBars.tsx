@@ -106,7 +106,7 @@ function Bars({
   const bar = selectedIdx === undefined ? undefined : bars[selectedIdx];
   const read = chosen ?? data.at(-1);
   const reading = read && {
-    date: dates.read[selectedIdx ?? data.length - 1],
+    date: dates.single[selectedIdx ?? data.length - 1],
     value: formatBarValue(read.value, unit),
   };
   return (

@@ -3,7 +3,7 @@ import { useFeatureColors } from '#/design/feature/useFeatureColors';
 import type { Plot } from '#/design/kit/drawing';
 import { type Range, spread } from '#/design/kit/plot';
 import { ChartText } from '#/design/text/ChartText';
-import { chartDate } from './days';
+import { chartDate, DAY_MS } from './days';
 
 interface AxisDatesProps {
   plot: Pick<Plot, 'left' | 'right'>;
@@ -12,12 +12,12 @@ interface AxisDatesProps {
   count: number;
   /** Of each label. */
   width: number;
-  withYear?: boolean;
 }
 
 /** Dates along the bottom of a chart; the outer ones stay inside the plot. */
-export function AxisDates({ plot, range: [start, end], count, width, withYear }: AxisDatesProps) {
+export function AxisDates({ plot, range: [start, end], count, width }: AxisDatesProps) {
   const { muted } = useFeatureColors();
+  const withYear = end - start > 300 * DAY_MS;
   return Array.from({ length: count }, (_, at) => {
     const share = count === 1 ? 0.5 : at / (count - 1);
     const isOuter = share === 0 || share === 1;

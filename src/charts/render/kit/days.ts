@@ -127,8 +127,18 @@ export function formatTimestampMonth(time: number): string {
 
 const YEAR = 366 * DAY_MS;
 
-/** For days along an axis: where they span more than a year, a day and its month would come twice. */
-export function axisDateFormat(times: readonly number[]): (time: number) => string {
+/** In more than a year a day and its month would come twice. */
+function isLong(times: readonly number[]): boolean {
   const [first, last] = rangeOf(times);
-  return last - first > YEAR ? formatTimestampMonth : formatTimestampDayMonth;
+  return last - first > YEAR;
 }
+
+type WriteDate = (time: number) => string;
+
+/** For days along an axis. */
+export const axisDateFormat = (times: readonly number[]): WriteDate =>
+  isLong(times) ? formatTimestampMonth : formatTimestampDayMonth;
+
+/** For one of them that is read alone. */
+export const singleDateFormat = (times: readonly number[]): WriteDate =>
+  isLong(times) ? (time) => chartDate(time, true) : formatTimestampDayMonth;

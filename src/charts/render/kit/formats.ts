@@ -1,7 +1,7 @@
 import { clockText } from '#/locale/clockText';
 import { MISSING } from '#/locale/digits';
 import { roundTo } from '#/workout-model/numbers';
-import { axisDateFormat, chartDate, chartTime, formatTimestampDayMonth } from './days';
+import { axisDateFormat, chartTime, formatTimestampDayMonth, singleDateFormat } from './days';
 import { decimalsOf } from './ticks';
 
 /** "time" comes in seconds. "intensity" is near 1, so its second decimal counts. */
@@ -69,16 +69,12 @@ export function formatChartDayMonth(label: string): string {
   return label.length > 8 ? label.slice(5) : label;
 }
 
-/**
- * The dates of bars, as they stand along the axis and as one is read alone. In more than a year a day and
- * its month come twice.
- */
-export function barDates(labels: readonly string[]): Record<'axis' | 'read', readonly string[]> {
+/** The dates of bars, as they stand along the axis and as one is read alone. */
+export function barDates(labels: readonly string[]): Record<'axis' | 'single', readonly string[]> {
   const times = labels.map(chartTime);
-  const short = labels.map(formatChartDayMonth);
-  const format = axisDateFormat(times);
-  if (format === formatTimestampDayMonth) return { axis: short, read: short };
   const written = (write: (time: number) => string) =>
-    short.map((text, at) => (Number.isNaN(times[at]) ? text : write(times[at] as number)));
-  return { axis: written(format), read: written((time) => chartDate(time, true)) };
+    times.map((time, at) =>
+      Number.isNaN(time) ? formatChartDayMonth(labels[at] ?? '') : write(time),
+    );
+  return { axis: written(axisDateFormat(times)), single: written(singleDateFormat(times)) };
 }

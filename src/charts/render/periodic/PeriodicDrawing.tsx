@@ -4,7 +4,7 @@ import { isFiniteNumber, type Range, spread } from '#/design/kit/plot';
 import { ChartSvgText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { GridRows, InPlot } from '../kit/ChartFrame';
-import { DAY_MS, formatTimestampDayMonth } from '../kit/days';
+import { axisDateFormat, DAY_MS } from '../kit/days';
 import { barsPath, CutMarks, dotRadius, dotsPath, Marks } from '../kit/marks';
 import { pointsWithin, smoothPath, thinPoints } from '../kit/paths';
 import { linearScale, type Scale } from '../kit/scales';
@@ -172,10 +172,11 @@ interface DatesProps {
 /** Five at most; a day is named once. */
 function Dates({ x, plot, seen: [start, end] }: DatesProps) {
   const { textSubtle } = useXeltoTheme();
+  const dateText = axisDateFormat([start, end]);
   const labels = new Map<string, number>();
   for (let at = 0; at < 5; at += 1) {
     const time = spread(at, 5, start, end);
-    const label = formatTimestampDayMonth(time);
+    const label = dateText(time);
     // Beneath the day itself, also where few days are far apart.
     if (!labels.has(label)) labels.set(label, x(Math.max(start, time - (time % DAY_MS))));
   }

@@ -10,7 +10,7 @@ import { t } from '#/locale/translate';
 import { clamp } from '#/platform/clamp';
 import { useCardChoice } from '../card/cardChoices';
 import { ChartCursor, ChartReadout } from '../kit/ChartCursor';
-import { chartDay, formatTimestampDayMonth } from '../kit/days';
+import { chartDay, singleDateFormat } from '../kit/days';
 import { nearestAt } from '../kit/nearest';
 import { firstFrom } from '../kit/paths';
 import { linearScale } from '../kit/scales';
@@ -68,7 +68,7 @@ export function PeriodicTouch({
   };
   const read = selected ?? last;
   const values = read ? valuesAt(series, read.time) : [];
-  const date = read && formatTimestampDayMonth(read.time);
+  const date = read && singleDateFormat(samples.map(({ time }) => time))(read.time);
   return (
     <>
       {selected && selected.time >= seen[0] && selected.time <= seen[1] && (

@@ -48,7 +48,7 @@ export function ChartStackedZones({ data, height = 220, read }: ChartStackedZone
   const bar = selectedIdx === undefined ? undefined : bars[selectedIdx];
   const told = chosen ?? data.at(-1);
   const reading = told && {
-    date: dates.read[selectedIdx ?? data.length - 1],
+    date: dates.single[selectedIdx ?? data.length - 1],
     hours: `Z1–Z5: ${ZONE_KEYS.map((key) => told[key].toFixed(1)).join(' / ')} h`,
   };
   return (
