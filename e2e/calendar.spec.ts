@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test';
 import type { Role } from '../sandbox/data/people.ts';
 import { expect, test } from './fixtures.ts';
-import { enter, type reader } from './people.ts';
+import { enter, people, type reader } from './people.ts';
+import { plan } from './plans.ts';
 
 // A press waits until the page stands still, and there are many.
 test.use({ contextOptions: { reducedMotion: 'reduce' } });
@@ -9,6 +10,7 @@ test.use({ contextOptions: { reducedMotion: 'reduce' } });
 type App = ReturnType<typeof reader>;
 
 const ATHLETE = 'علی رضایی';
+const ATHLETE_ID = 102;
 
 async function choose(page: Page, athlete: string) {
   const chosen = /^(سارا محمدی|علی رضایی)$/;
@@ -36,10 +38,10 @@ async function upload(page: Page, { button, said }: App, files: ReturnType<typeo
   await (await choosing).setFiles(files);
 }
 
-for (const [role, locale] of [
-  ['athlete', 'en'],
-  ['coach', 'fa'],
-] as [Role, 'en' | 'fa'][]) {
+for (const [role, locale, athleteId, runTitle] of [
+  ['athlete', 'en', people.athlete.id, 'Run'],
+  ['coach', 'fa', ATHLETE_ID, 'دویدن'],
+] as [Role, 'en' | 'fa', number, string][]) {
   test(`what the ${role} does in the calendar is seen at once, or said not to be done`, async ({
     page,
     sandbox,
@@ -48,6 +50,7 @@ for (const [role, locale] of [
     recover,
   }) => {
     test.slow();
+    await plan(sandbox, { title: 'Hill repeats', total_time_planned: 3600 }, athleteId);
     const app = await enter(page, sandbox, role, locale);
     const { said, button } = app;
     await button('tabs.calendar').click();
@@ -62,19 +65,15 @@ for (const [role, locale] of [
     await button('calendarParity.views.today').click();
 
     // Ticked at once, and not ticked any more when the server refuses it.
-    const box = (checked: boolean) =>
-      page.getByRole('checkbox', { name: said('workoutOutcome.quick'), checked });
-    const [open, ticked] = [box(false), box(true)];
-    await expect(open.last()).toBeVisible();
-    await expect(page.getByText(said('calendar.state.loading'))).toHaveCount(0);
-    const [left, done] = [await open.count(), await ticked.count()];
+    const box = page.getByRole('checkbox', { name: /Hill repeats/ });
+    await expect(box).not.toBeChecked();
     await fail({ match: 'PUT */outcome', hold: true, status: 500, times: 1 });
-    await open.last().dblclick();
-    await expect(ticked).toHaveCount(done + 1);
+    await box.dblclick();
+    await expect(box).toBeChecked();
     await letGo();
     await expect(app.alert).toContainText(said('workoutOutcome.error'));
-    await expect(open).toHaveCount(left);
-    await open.last().click();
+    await expect(box).not.toBeChecked();
+    await box.click();
     await page
       .getByRole('radio', { name: said('workoutDetail.feeling.labels.strong'), exact: true })
       .click();
@@ -85,28 +84,30 @@ for (const [role, locale] of [
     await recover();
     await button('native.n8cfe257aece4').click();
     await expect(page.getByRole('dialog')).toHaveCount(0);
-    await expect(ticked).toHaveCount(done + 1);
+    await expect(box).toBeChecked();
 
-    const before = await workouts(page).count();
+    const title = page.getByText(runTitle, { exact: true });
+    const run = workouts(page).filter({ has: title });
+    await expect(run).toHaveCount(0);
     await fail({ match: 'POST */upload-tcx-file', status: 422, body: { message: 'Too old' } });
     await upload(page, app, [recordedRun()]);
     await expect(page.getByText('Too old')).toBeVisible();
     await recover();
     await upload(page, app, [recordedRun()]);
-    await expect(workouts(page)).toHaveCount(before + 1);
+    await expect(run).toHaveCount(1);
 
     const remove = async () => {
-      await workouts(page).last().click({ delay: 700 });
+      await run.click({ delay: 1000 });
       await button('native.n59ca629220a6').click();
       await button('native.n13159f8c7432').click();
     };
     await fail({ match: 'DELETE */workout/*', status: 403, body: { message: 'Not yours' } });
     await remove();
     await expect(page.getByText('Not yours')).toBeVisible();
-    await expect(workouts(page)).toHaveCount(before + 1);
+    await expect(run).toHaveCount(1);
     await recover();
     await remove();
-    await expect(workouts(page)).toHaveCount(before);
+    await expect(run).toHaveCount(0);
   });
 }
 

@@ -100,7 +100,7 @@ test('a finger that has rested chooses a stretch of a workout while the page sta
   const scrolled = () => page.getByTestId('gallery').evaluate((view) => view.scrollTop);
   const start = await scrolled();
 
-  await dragAfter(page, 400, [
+  await dragAfter(page, 1000, [
     [
       [x + 100, y + 150],
       [x + 200, y + 60],
