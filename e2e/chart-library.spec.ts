@@ -37,8 +37,8 @@ test('adds a chart once the server takes it, and keeps the order that charts wer
     return page.getByRole('button', { name: /^Move .* (up|down)$/ });
   };
   await button('charts.library.all').click();
-  const [, , , second] = await (await arrange()).all();
-  const moved = (await second?.getAttribute('aria-label')) ?? '';
+  const second = (await arrange()).nth(3);
+  const moved = (await second.getAttribute('aria-label')) ?? '';
   await page.getByRole('button', { name: moved.replace(/down$/, 'up'), exact: true }).click();
   await button('charts.library.save').click();
   await expect(button('charts.library.save')).toHaveCount(0);

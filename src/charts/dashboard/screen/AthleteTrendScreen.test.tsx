@@ -1,4 +1,4 @@
-import { act, cleanup, fireEvent, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
@@ -86,6 +86,7 @@ it('asks for nothing while another screen covers it, and once when it is seen ag
   await pause();
   expect(ApiService.getCharts).toHaveBeenCalledTimes(asked);
   await act(async () => navigationRef.goBack());
+  await waitFor(() => expect(ApiService.getCharts).toHaveBeenCalledTimes(asked + 1));
   await pause();
   expect(ApiService.getCharts).toHaveBeenCalledTimes(asked + 1);
 });
@@ -105,10 +106,10 @@ it('says why the server refuses a range, and offers no second try', async () => 
 });
 
 it('asks anew when another day begins', async () => {
-  vi.useFakeTimers({ shouldAdvanceTime: true, now: new Date(2026, 4, 1, 23, 59, 50) });
+  vi.useFakeTimers({ shouldAdvanceTime: true, now: new Date(2026, 4, 1, 23, 50) });
   await show();
   await screen.findByRole('button', { name: t('performance.tools') });
   const asked = vi.mocked(ApiService.getCharts).mock.calls.length;
-  await act(() => vi.advanceTimersByTimeAsync(15_000));
+  await act(() => vi.advanceTimersByTimeAsync(900_000));
   expect(ApiService.getCharts).toHaveBeenCalledTimes(asked + 1);
 });
