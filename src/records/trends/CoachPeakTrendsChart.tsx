@@ -4,7 +4,7 @@ import { Path } from 'react-native-svg';
 import { AxisDates } from '#/charts/render/kit/AxisDates';
 import { ChartCursor } from '#/charts/render/kit/ChartCursor';
 import { ChartFrame, GridRows, InPlot } from '#/charts/render/kit/ChartFrame';
-import { chartDate, DAY_MS } from '#/charts/render/kit/days';
+import { chartDate } from '#/charts/render/kit/days';
 import { dotsPath } from '#/charts/render/kit/marks';
 import { nearestMark, timesWithin } from '#/charts/render/kit/nearest';
 import { linearScale } from '#/charts/render/kit/scales';
