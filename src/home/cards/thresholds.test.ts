@@ -22,6 +22,7 @@ it.each([
   ['a slope that is no number', { grade_avg: '1' }, undefined],
   ['a distance that tells another pace', { distance_m: 5600 }, undefined],
   ['a gap in the recording', { quality_flags: ['GAP_FILLED'] }, undefined],
+  ['a gap in a list without its first flag', { quality_flags: { 1: 'GAP_FILLED' } }, undefined],
   ['another duration', { duration_sec: 1200 }, undefined],
   ['no date', { activity_date: null }, undefined],
 ])('weighs %s', (_, change, expected) => {

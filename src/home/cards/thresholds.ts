@@ -1,3 +1,4 @@
+import { listIn } from '#/backend/api/readers';
 import type { Id, Numeric, ZoneSettings } from '#/backend/types';
 import { serverDay } from '#/locale/serverDay';
 import { positiveNumber, serverNumber } from '#/workout-model/numbers';
@@ -16,7 +17,7 @@ interface RunningEffort {
   activity_id?: Maybe<Id>;
   activity_date?: Maybe<string>;
   grade_avg?: unknown;
-  quality_flags?: Maybe<unknown[]>;
+  quality_flags?: unknown;
 }
 
 /** What is read here of the server's running profile. */
@@ -49,7 +50,7 @@ function readEffort(effort: RunningEffort): RunningThresholdEstimate | undefined
     (serverNumber(effort.quality_score) ?? 0) >= 0.7 &&
     (serverNumber(effort.confidence) ?? 0) >= 0.5 &&
     isFlat(effort.grade_avg) &&
-    !effort.quality_flags?.some((flag) => UNFIT.test(String(flag)));
+    !listIn(effort.quality_flags)?.some((flag) => UNFIT.test(String(flag)));
   return isSound ? { secondsPerKm: pace, activityId, date } : undefined;
 }
 
