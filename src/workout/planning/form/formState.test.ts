@@ -299,6 +299,16 @@ describe('a session that was entered by hand', () => {
     expect(changeForm(ahead, { date: '1478/01/01' }).entry.mode).toBe('planned');
   });
 
+  test.each([
+    ['day', { date: '1499/01/01' }],
+    ['sport', { workoutType: { id: 7 } }],
+  ])('keeps its result when a wrong %s is put right', (_, wrong) => {
+    const { date, workoutType } = form;
+    const slipped = changeForm(form, wrong);
+    expect(slipped.entry.mode).toBe('planned');
+    expect(isChanged(changeForm(slipped, { date, workoutType }))).toBe(false);
+  });
+
   test('is planned as it was done where nobody had planned it', () => {
     const unplanned = edit({ ...session, total_time_planned: null, tss_planned: null });
     const sent = changedWorkoutRecord(tick(unplanned, { mode: 'planned' }), record);

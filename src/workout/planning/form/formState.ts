@@ -56,6 +56,8 @@ export interface FormState extends FormValues {
   editing: boolean;
   /** What stands in its entry once that is about the plan instead of the result, or the other way round. */
   otherMeasures?: Measures;
+  /** The entry is about the plan only because of its day or sport: with another one it is done again. */
+  isHeldBack?: boolean;
   /** 1 for the entry or the summary, 2 for the builder. */
   tab: 1 | 2;
   /** Until then nobody has chosen the steps that a new structure begins with. */
@@ -196,12 +198,16 @@ export function figuresOfSteps(state: FormState): ReturnType<typeof figureFields
   );
 }
 
-/** The quick entry of a day or a sport that nothing can have been done on. */
-const onlyPlanned = (state: FormValues & Pick<FormState, 'origin'>): QuickEntry =>
-  state.entry.mode === 'completed' &&
-  (isFuture(state) || !sportEntryProfile(state.workoutType?.id).duration)
-    ? { ...state.entry, mode: 'planned' }
-    : state.entry;
+/** The quick entry, which is only planned on a day or in a sport that nothing can have been done on. */
+function heldBack(
+  state: FormValues & Pick<FormState, 'origin' | 'isHeldBack'>,
+): Pick<FormState, 'entry' | 'isHeldBack'> {
+  const { entry, workoutType } = state;
+  const isDone = entry.mode === 'completed' || state.isHeldBack === true;
+  const isPossible = !isFuture(state) && sportEntryProfile(workoutType?.id).duration;
+  const mode = isDone && isPossible ? 'completed' : 'planned';
+  return { entry: { ...entry, mode }, isHeldBack: isDone && !isPossible };
+}
 
 const measuresOf = ({ minutes, kilometers, load }: QuickEntry): Measures => ({
   minutes,
@@ -227,7 +233,7 @@ function changeMode(state: FormState, entry: QuickEntry): Partial<FormState> {
 export function changeForm(state: FormState, part: Partial<FormState>): FormState {
   const next = { ...state, ...part };
   if (next.date !== state.date || next.workoutType !== state.workoutType) {
-    next.entry = onlyPlanned(next);
+    Object.assign(next, heldBack(next));
   }
   if (next.editing && next.entry.mode !== state.entry.mode) {
     Object.assign(next, changeMode(state, next.entry));
@@ -264,7 +270,7 @@ export function openForm(
   values: FormValues,
   part: Partial<FormState>,
 ): FormState {
-  const opened = { ...values, entry: onlyPlanned({ ...values, origin: values }) };
+  const opened = { ...values, entry: heldBack({ ...values, origin: values }).entry };
   return { ...state, ...part, ...opened, origin: opened };
 }
 
