@@ -151,14 +151,18 @@ test('each visit syncs a coach’s watch once, as soon as the ring is read', asy
   expect(connect).toHaveBeenCalledTimes(2);
 });
 
-test('the watch of a coach who has chosen an athlete waits for a press', async () => {
+test('the watch of a coach who has chosen an athlete waits until he has read whose it is', async () => {
   dispatch({ type: GET_ATHLETE, payload: { id: 9, full_name: 'Sara' } });
-  const connect = vi.fn(async () => undefined);
-  const garmin = { target: watch, savedDevices: [watch], automatic: false, connect };
+  const [connect, sync] = [vi.fn(async () => undefined), vi.fn(async () => undefined)];
+  const garmin = { target: watch, savedDevices: [watch], automatic: false, connect, sync };
   render(panel({ garmin }, true));
   await settle();
   expect(screen.getByText('Syncing to: Sara')).toBeTruthy();
   expect(connect).not.toHaveBeenCalled();
+  await press('Back to connections');
+  await press('Edge 540');
+  expect(screen.getByText('Syncing to: Sara')).toBeTruthy();
+  expect([connect, sync].map(({ mock }) => mock.calls)).toEqual([[], []]);
   await press('Receive and sync workouts');
   expect(connect).toHaveBeenCalledTimes(1);
 });

@@ -95,6 +95,8 @@ export function usePanel({ devices, noBluetooth, openRequest, autoSyncActive }: 
   function openSaved(saved: NearbyDevice): void {
     choose(saved);
     if (saved.kind !== 'garmin' || figures.jobBusy || figures.garminConnecting) return;
+    // Into another athlete's calendar goes nothing before the screen has said so.
+    if (!isOwnSync(people)) return;
     const isTarget = saved.id === garmin.target?.id;
     void (isTarget ? garmin.sync() : garmin.connect(saved)).catch(() => undefined);
   }

@@ -73,6 +73,30 @@ test('a press syncs for whoever was selected then, also when it has to wait', as
   expect(athletes).toEqual([7, 7]);
 });
 
+test('what came of a sync for one athlete is never said of the next', async () => {
+  const link = { device: WATCH, list: async () => [], download: vi.fn(), sendWorkout: nothing };
+  const connect = vi.fn().mockResolvedValue({ ...link, close: nothing });
+  const { sync, live } = openSync(connect);
+  const seen: unknown[] = [];
+  live.subscribe(() => seen.push(`${live.get().recipient?.name} ${live.get().job.phase}`));
+  sync.setRecipient({ id: 7, name: 'Sara' });
+  await sync.start({ device: WATCH });
+  expect(live.get().job.phase).toBe('complete');
+  sync.setRecipient({ id: 8, name: 'Reza' });
+  expect(live.get().job.phase).toBe('idle');
+
+  connect.mockRejectedValue(new Error('away'));
+  await sync.start({ device: WATCH });
+  expect(seen).toContain('Reza connecting');
+  expect(seen.at(-1)).toBe('Reza error');
+  // The next one is chosen while it still works.
+  connect.mockResolvedValue({ ...link, close: nothing });
+  const running = sync.start({ device: WATCH });
+  sync.setRecipient({ id: 7, name: 'Sara' });
+  await running;
+  expect(live.get().job.phase).toBe('idle');
+});
+
 const RIDE = { timestamp: 1, filename: 'ride.fit', size: 100, startedAt: '' };
 const UNFINISHED: DeviceSyncCheckpoint = {
   version: 1,

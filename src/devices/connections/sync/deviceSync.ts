@@ -92,9 +92,17 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
       release();
       current = null;
       show({ busy: false, reaching: false, followsOnly: false });
+      leaveOthers();
       countOn();
     });
     await work.done;
+  }
+
+  /** What a sync for another athlete has come to says nothing about whoever is selected now. */
+  function leaveOthers(): void {
+    const { job, recipient = self } = state();
+    const isOver = !current && !kept.held && job.phase !== 'idle';
+    if (isOver && recipient.id !== selected.id) show({ job: IDLE_JOB, error: undefined });
   }
 
   /** A press takes the place of what is over, and of what the app only tries by itself. */
@@ -114,6 +122,9 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
     const newRecipient = selected;
     await makeRoom(!request.automatic);
     if (current || ended) return;
+    const { held } = kept;
+    const isHeld = held !== null && sameDevice(held.device, request.device);
+    show({ recipient: (isHeld && held.recipient) || newRecipient });
     await exclusively((work) => {
       const { signal } = work.controller;
       const attempt = () =>
@@ -182,6 +193,7 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
     /** For whom new syncs are. */
     setRecipient(recipient: SyncRecipient | undefined): void {
       selected = recipient ?? self;
+      leaveOthers();
     },
     /** Whether workouts can be sent now: nobody else's sync is unfinished. */
     isFree: (): boolean => kept.held === null || (kept.held.recipient ?? self).id === selected.id,
