@@ -99,7 +99,7 @@ export function createPermissions(system: System, questions: Questions, allowed:
       },
       PermissionsAndroid: {
         checkPermission: async (name: string) => stateOf(name) === 'granted',
-        shouldShowRequestPermissionRationale: async () => false,
+        shouldShowRequestPermissionRationale: async (name: string) => known.get(name) === 'denied',
         requestPermission: async (name: string) => (await request([name]))[name],
         requestMultiplePermissions: request,
       },
