@@ -27,6 +27,7 @@ import { createServices } from './device/services.ts';
 import { createSmallValues } from './device/smallValues.ts';
 import type { Settings, System, Tell } from './device/system.ts';
 import { systemViews } from './device/systemViews.ts';
+import { createTray, type Message } from './device/tray.ts';
 
 type Sensor = 'hr' | 'power' | 'speed';
 
@@ -73,6 +74,7 @@ export async function takePhone(system: System, options: Options = {}) {
   const paired = Object.entries(sensors).map(([type, { id, name }]) => ({ id, name, type }));
   kept.texts.set('PAIRED_SENSORS', JSON.stringify(paired));
   const sky = createSky();
+  const tray = createTray(presence, (name) => script.modules[name]);
   let left = 0;
 
   const { BackgroundSession, backgroundActions } = createServices({
@@ -93,10 +95,14 @@ export async function takePhone(system: System, options: Options = {}) {
       positionModules(sky, presence, questions, { BackgroundSession, ...permissions.forPlaces }),
       systemViews(system, questions, screen.modals.over, files),
       permissions.modules,
+      tray.modules,
       intentLauncher(questions, air),
       downloads(line, files.contents),
     ),
     ...alertModules(questions, presence),
+    AppState: quiet({
+      getConstants: () => ({ initialAppState: presence.inFront() ? 'active' : 'background' }),
+    }),
     BlePlx: bluetoothModule(system, air, presence, tell),
     DeviceEventManager: {
       invokeDefaultBackPressHandler() {
@@ -122,19 +128,36 @@ export async function takePhone(system: System, options: Options = {}) {
       hybridObjects: kept.hybridObjects,
     });
   let script = start();
-  function restart(byItself: boolean): void {
+  script.open();
+  function end(byItself = false): void {
     script.end();
     screen.modals.end(byItself);
     sky.stop();
     presence.forget();
     questions.open.length = 0;
+  }
+  function restart(byItself: boolean): void {
+    end(byItself);
     script = start();
+    script.open();
   }
   return {
-    ...{ system, settings, ask, faults, screen, questions, presence, line, air, sky, kept },
+    ...{ system, settings, ask, faults, screen, questions, presence, line, air, sky, kept, tray },
     files,
     /** The system needed the memory, or the user swiped the app away; it is opened anew. */
     restart: () => restart(false),
+    /** A message comes for an app that was ended: Android starts the script without a screen. */
+    receiveAlone(message: Message) {
+      end();
+      presence.cover('home');
+      script = start();
+      tray.receive(message);
+    },
+    /** Somebody opens the app whose script runs without a screen. */
+    open() {
+      script.open();
+      presence.uncover('home');
+    },
     tell: ((event, about) => script.tell(event, about)) as Tell,
     /** How often Android's way back led out of the app. */
     timesLeft: () => left,

@@ -63,7 +63,6 @@ const map = new Proxy(
 export const otherReactNativeModules = (system: System, version: AndroidVersion): Modules => ({
   AccessibilityInfo: quiet({ isReduceMotionEnabled: no }),
   AccessibilityManager: quiet({ getCurrentReduceMotionState: no }),
-  AppState: quiet({ getConstants: () => ({ initialAppState: 'active' }) }),
   Appearance: quiet({ getColorScheme: () => 'light' }),
   BlobModule: quiet(),
   Clipboard: quiet(),

@@ -43,7 +43,7 @@ interface Host {
   restart: () => void;
 }
 
-/** Runs the bundle as the phone's host does, and opens the app. */
+/** Runs the bundle as the phone's host does. */
 export function startScript({ system, settings, screen, presence, ...host }: Host) {
   const { chance, fail } = host;
   const failWith = (error: unknown) => fail(String((error as Error | null)?.stack ?? error));
@@ -108,10 +108,11 @@ export function startScript({ system, settings, screen, presence, ...host }: Hos
   });
   new Script('globalThis.global = globalThis; Math.random = chance').runInContext(phone);
   scriptOf(system).runInContext(phone);
-  callable.AppRegistry?.().runApplication?.('Xelto', { rootTag: 1, initialProps: {} });
 
   return {
     tell,
+    open: () =>
+      callable.AppRegistry?.().runApplication?.('Xelto', { rootTag: 1, initialProps: {} }),
     modules: modules as Record<string, NativeObject>,
     end() {
       ended = true;

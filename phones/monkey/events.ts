@@ -31,6 +31,17 @@ export function createEvents(user: User, one: <Item>(list: readonly Item[]) => I
       take: () => user.pressMessage(payload),
     };
   };
+  const android = Number(phone.system === 'android');
+  const news = { messageId: 'news', data: { title: 'XELTO', type: 'event' } };
+  const receive = (): Step => ({ name: 'a message comes', take: () => phone.tray.receive(news) });
+  const receiveAlone = (): Step => ({
+    name: 'a message comes for an app that was ended, which is opened then',
+    async take() {
+      phone.receiveAlone(news);
+      await phone.pass(5000);
+      phone.open();
+    },
+  });
   const switchLine = (): Step => ({
     name: line.on ? 'lose the line' : 'have a line again',
     take: () => user.switchLine(!line.on),
@@ -83,6 +94,8 @@ export function createEvents(user: User, one: <Item>(list: readonly Item[]) => I
       [1, switchLine],
       [0.2, () => ({ name: 'open the app anew', take: phone.restart })],
       [0.3, message],
+      [0.2 * android, receive],
+      [0.1 * android, receiveAlone],
       [0.3, () => answersTake(one(ANSWERS_MS))],
       [0.3, () => serverIs(one(['fails', 'loses', 'refuses the session']))],
       [0.3, fly],
