@@ -231,6 +231,8 @@ withAppBuildGradle(config, (built) => {
 withGradleProperties(config, (built) => {
   // The package for session replay may share its name with the library that it brings: a warning, no error.
   built.modResults.push({ type: 'property', key: 'android.uniquePackageNames', value: 'false' });
+  // Where earlier versions keep more than the usual 6 MB of small values, no new one could be written.
+  built.modResults.push({ type: 'property', key: 'AsyncStorage_db_size_in_MB', value: '50' });
   return built;
 });
 

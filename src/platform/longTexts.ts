@@ -2,7 +2,7 @@ import type { FileSystem } from './files';
 import { sha256Hex } from './hash';
 import type { AsyncStore } from './kv';
 
-/** Android reads no row above 2 MB and takes 6 MB in all, and a character may take 3 bytes. */
+/** Android reads no row above 2 MB and takes 50 MB in all, and a character may take 3 bytes. */
 const LONGEST_ROW = 50_000;
 const IN_FILE = 'xelto-in-file:';
 
