@@ -338,17 +338,6 @@ describe('the token of this phone', () => {
     expect(sent()).toMatchObject(['token-1', 'token-2', 'token-2'].map((token) => ({ token })));
   });
 
-  it('is no longer that of somebody whom an earlier version has signed out', async () => {
-    let tokens = 1;
-    phone.token = async () => `token-${tokens}`;
-    phone.deleteToken = async () => void (tokens += 1);
-    phone.session = null;
-    await push.initPushMessaging();
-    phone.session = 'session-two-token';
-    await push.syncPushTokenAfterAuth();
-    expect(sent()).toMatchObject([{ token: 'token-2' }]);
-  });
-
   it('is deleted after a sign-out without a line once there is one', async () => {
     const stop = push.startPushMessagingResilience();
     const deleteToken = vi.fn(async () => undefined).mockRejectedValueOnce(new Error('no line'));

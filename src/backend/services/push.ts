@@ -161,8 +161,6 @@ async function start(eager: boolean, startupDelay: boolean): Promise<string | nu
 /** Tells the server that the signed-in user has this phone; without a session nothing is sent. */
 export async function registerDeviceTokenWithApi(token: string): Promise<void> {
   try {
-    // Earlier versions kept a token beyond the sign-out, and noted nothing.
-    if (!(await getStoredAuthToken())) hasFormerToken = true;
     // To that one the server would go on sending what is for the former user.
     const isDeleted = await deleteFormerToken();
     const session = await getStoredAuthToken();
