@@ -59,6 +59,11 @@ export async function arrived({ phone, shown }: User, rides = 1): Promise<Second
   if (!last || sent.length !== rides) {
     throw new Error(`${rides} rides were sent ${sent.length} times`);
   }
-  const file = (last.body as FormData).get('payload_gzip') as File;
+  return secondsOf(last);
+}
+
+/** The seconds of a ride that was sent. */
+export async function secondsOf({ body }: { body: unknown }): Promise<Second[]> {
+  const file = (body as FormData).get('payload_gzip') as File;
   return JSON.parse(gunzipSync(await file.arrayBuffer()).toString()).samples;
 }

@@ -27,6 +27,8 @@ interface Sent {
   body: FormData | string | null;
   /** The same as a text that tells one request from another. */
   told: string;
+  /** The server has got it, whatever becomes of the answer. */
+  isReceived?: true;
   status?: number;
 }
 export type Line = ReturnType<typeof createLine>;
@@ -130,6 +132,7 @@ export function networking(
     if (mood === 'refuses the session' && !OPEN_TO_ALL.test(pathname)) {
       return hear(401, {}, '{"message":"Unauthenticated."}');
     }
+    entry.isReceived = true;
     const [response, text] = await answered(
       line
         .ask(pathname + search, { method, headers, body })
