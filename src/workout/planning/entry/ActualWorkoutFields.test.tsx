@@ -56,10 +56,12 @@ test('the load is estimated from the effort, and a typed one waits meanwhile', (
   expect(screen.getByLabelText<HTMLInputElement>('Actual training load').value).toBe('80');
 });
 
-test('another sport takes back what only the first one has', () => {
+test('another sport takes back what only the first one has, until that is chosen again', () => {
   const typed = { minutes: '30', distance: '5', details: { elevation: '90' } };
   const { rerender } = render(<Form sportId={1} start={typed} />);
   expect(entry).toMatchObject(typed);
   rerender(<Form sportId={3} />);
   expect(entry).toMatchObject({ minutes: '30', distance: '', details: {} });
+  rerender(<Form sportId={1} start={typed} />);
+  expect(entry).toMatchObject(typed);
 });

@@ -41,7 +41,7 @@ export function ActualWorkoutFields({
   hideMeasuredInputs = false,
 }: ActualWorkoutFieldsProps) {
   const theme = useXeltoTheme();
-  useFreshStart(sportId, () => onChange({ ...value, distance: '', details: {} }));
+  useOwnFields(sportId, value, onChange);
   const planned = hasPlan(workout);
   const isSession = variant === 'session';
   const fields = { value, onChange, disabled };
@@ -78,16 +78,28 @@ export function ActualWorkoutFields({
   );
 }
 
-/** Another sport has other details, and a distance in another unit. */
-function useFreshStart(sportId: Id | null | undefined, clear: () => void): void {
+/**
+ * Another sport has other details, and a distance in another unit. One that was left by mistake finds its own
+ * again.
+ */
+function useOwnFields(
+  sportId: Id | null | undefined,
+  value: ActualEntry,
+  onChange: (value: ActualEntry) => void,
+): void {
   const sport = serverNumber(sportId);
   const shown = useRef(sport);
-  const onOther = useEffectEvent(clear);
+  const left = useRef(new Map<number, Partial<ActualEntry>>());
+  const change = useEffectEvent((from: number) => {
+    const { distance, details } = value;
+    left.current.set(from, { distance, details });
+    onChange({ ...value, distance: '', details: {}, ...left.current.get(sport ?? 0) });
+  });
   useEffect(() => {
-    // Before the sport is known, nothing is entered for another one.
-    const isOther = shown.current !== null && shown.current !== sport;
+    const before = shown.current;
     shown.current = sport;
-    if (isOther) onOther();
+    // Before the sport is known, nothing is entered for another one.
+    if (before !== null && before !== sport) change(before);
   }, [sport]);
 }
 
