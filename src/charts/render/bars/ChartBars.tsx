@@ -6,11 +6,13 @@ import { Row } from '#/design/Row';
 import { ChartText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { uiRoles } from '#/design/theme/uiRoles';
+import { t } from '#/locale/translate';
 import { ChartCursor, ChartReadout } from '../kit/ChartCursor';
 import { ChartFrame, GridRows } from '../kit/ChartFrame';
 import { CutLegend } from '../kit/ChartLegend';
 import { barDates, type ChartUnit, formatAxisValue, formatBarValue } from '../kit/formats';
 import { barsPath, CutMarks, FadedMarks, pathsByHeight } from '../kit/marks';
+import { NoValues } from '../kit/NoValues';
 import { straightPath } from '../kit/paths';
 import { useSeenColor } from '../palette';
 import { ChartTouch } from '../touch/ChartTouch';
@@ -48,7 +50,9 @@ interface ChartBarsProps {
 /** Values over time as bars or as a line. */
 export const ChartBars = ({ data, insight, color, ...chart }: ChartBarsProps) =>
   data.length === 0 ? (
-    <View style={styles.empty} />
+    <View style={styles.empty}>
+      <NoValues>{t('native.ne2b5de94f265')}</NoValues>
+    </View>
   ) : (
     <View>
       <Bars {...chart} data={data} color={color} />
@@ -202,7 +206,7 @@ function Insight({ insight, color }: { insight: string; color: string }) {
 }
 
 const styles = StyleSheet.create({
-  empty: { height: 120 },
+  empty: { minHeight: 120, justifyContent: 'center' },
   // On one line it hides no bar.
   reading: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   date: { fontSize: 10 },

@@ -87,3 +87,9 @@ it('says of which year a bar is where they go on for more than one', () => {
   const texts = [...container.querySelectorAll('text')].map(({ textContent }) => textContent);
   expect(texts).toEqual(expect.arrayContaining(['7/2023', '7/2024', '7/2025']));
 });
+
+it('says so where there are no bars', () => {
+  const { container } = render(<ChartBars data={[]} color="#F4B942" />);
+  expect(container.textContent).not.toBe('');
+  expect(screen.queryByRole('slider')).toBeNull();
+});
