@@ -153,7 +153,7 @@ function SessionDetails({
       disabled={disabled}
       value={{ ...emptyActualEntry(), distance, details: entry.details ?? {} }}
       onChange={({ details, distance: left }) =>
-        onEntry({ details, ...(left !== distance && { kilometers: 0 }) })
+        onEntry({ details, ...(left !== distance && { kilometers: Number(left) }) })
       }
     />
   );

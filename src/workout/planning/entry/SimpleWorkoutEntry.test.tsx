@@ -128,6 +128,9 @@ test('another sport takes back the distance and the details, a rest day in betwe
   expect(entry).toMatchObject({ minutes: 30, kilometers: 10, load: '50' });
   rerender(<Form sportId={RUN} />);
   expect(entry).toMatchObject({ minutes: 30, kilometers: 0, load: '50', details: {} });
+  // One that was left by mistake has them still.
+  rerender(<Form sportId={BIKE} />);
+  expect(entry).toMatchObject({ kilometers: 10, details: { elevation: '90' } });
 });
 
 test('a long session can be made shorter and as long again', () => {
