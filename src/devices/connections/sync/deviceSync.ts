@@ -91,8 +91,8 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
     work.done = run(work).finally(() => {
       release();
       current = null;
-      show({ busy: false, reaching: false, followsOnly: false });
       leaveOthers();
+      show({ busy: false, reaching: false, followsOnly: false });
       countOn();
     });
     await work.done;
