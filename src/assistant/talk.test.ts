@@ -129,6 +129,10 @@ test('a refused question is given back by a new conversation', async () => {
   void talk.reset();
   expect(now()).toMatchObject({ athleteIds: [999], pending: undefined, trouble: undefined });
   expect(talk.text.get()).toBe('Who is that?\ntyped');
+  // The list doesn't have who has left meanwhile: another choice takes his place.
+  talk.toggleAthlete(102);
+  talk.toggleAthlete(101);
+  expect(now().athleteIds).toEqual([102, 101]);
 });
 
 test('a stored conversation that cannot be read closes none', async () => {

@@ -5,7 +5,7 @@ import { getHttpStatus } from '#/backend/http/errors';
 import { extractApiErrorMessage } from '#/backend/http/requestHandler';
 import { captureAuthSessionScope } from '#/backend/session/authSession';
 import { createHeld } from '#/backend/store/held';
-import { sameId } from '#/backend/store/ids';
+import { hasId, sameId, toggleId } from '#/backend/store/ids';
 import { getState } from '#/backend/store/store';
 import type {
   Answer,
@@ -203,6 +203,13 @@ export function createTalk(calls: Calls = ApiService, front = appFront) {
       void (state.get().bootstrap ? refresh() : load());
     },
     chooseAthletes: (athleteIds: readonly Id[]) => change({ athleteIds }),
+    /** Whoever has left the coach since goes from the choice: nobody could take such an athlete out of it. */
+    toggleAthlete(id: Id): void {
+      const { athleteIds, bootstrap } = state.get();
+      const listed = recordsOf(bootstrap?.athletes).map((athlete) => athlete.id);
+      const left = athleteIds.filter((each) => hasId(listed, each));
+      change({ athleteIds: toggleId(left, id) });
+    },
     choosePeriod: (days: number) => change({ days }),
     /** Asks what was typed, or what was said. */
     async send(locale: LocaleCode, said?: string): Promise<void> {

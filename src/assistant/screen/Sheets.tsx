@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { recordsOf, textOf } from '#/backend/api/readers';
-import { hasId, toggleId } from '#/backend/store/ids';
+import { hasId } from '#/backend/store/ids';
 import { Action } from '#/design/feature/Action';
 import { Copy } from '#/design/feature/Copy';
 import { Field } from '#/design/feature/Field';
@@ -98,7 +98,7 @@ function Athletes({ talk, state }: Pick<SheetsProps, 'talk' | 'state'>) {
             key={id}
             label={textOf(name)}
             selected={hasId(athleteIds, id)}
-            onPress={() => talk.chooseAthletes(toggleId(athleteIds, id))}
+            onPress={() => talk.toggleAthlete(id)}
           />
         ))}
       </View>
