@@ -91,7 +91,7 @@ test.each([
   expect(feed.getState()).toMatchObject({ value: 'after', loading: false });
 });
 
-test('cards load again for news, a pull and a change, not for the same answer', async () => {
+test('cards load again with each look, not for what a start finds as the phone has it', async () => {
   const feed = await opened({ kept: 'today' });
   const revisions = [feed.getState().revision];
   const after = async (value: string, load: () => void) => {
@@ -107,7 +107,7 @@ test('cards load again for news, a pull and a change, not for the same answer', 
     feed.noteChange();
     feed.renew();
   });
-  expect(revisions).toEqual([0, 0, 1, 2, 3]);
+  expect(revisions).toEqual([0, 1, 2, 3, 4]);
 });
 
 test.each([

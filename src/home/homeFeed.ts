@@ -88,7 +88,9 @@ export function createHomeFeed<Value>({
     let part: Value | undefined;
     const shown = (value: Value | undefined) => {
       const before = state.get();
-      const isNew = before.loaded && (renews || !isSame(before.value, value));
+      // What the phone has just kept needn't be read twice at a start. Later the cards' own data may
+      // be others even if the home says the same.
+      const isNew = before.loaded && (last !== undefined || renews || !isSame(before.value, value));
       return { value, loaded: true, revision: before.revision + (isNew ? 1 : 0) };
     };
     try {
