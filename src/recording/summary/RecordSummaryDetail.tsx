@@ -35,7 +35,7 @@ export function RecordSummaryDetail({ recording, autoSave }: RecordSummaryDetail
     if (autoSave) remove('recordWorkout');
     replace('workout', { id });
   });
-  const { uploaded, uploading, isHeld, preparing, tracked, message, push } = ride;
+  const { uploaded, uploading, preparing, note, tracked, message, push } = ride;
   const [exporting, setExporting] = useState(false);
   const title = t('native.ncebbc87403bf');
   const theme = useXeltoTheme();
@@ -66,19 +66,19 @@ export function RecordSummaryDetail({ recording, autoSave }: RecordSummaryDetail
     setExporting(false);
   }
   const empty = recording.samples.length === 0;
-  const hasAction = !isHeld && (uploaded ? message && tracked : message || !autoSave);
+  const hasAction = !note && (uploaded ? message && tracked : message || !autoSave);
   const action = uploaded ? 'check' : message ? 'retry' : 'save';
   return (
     <Page
       title={title}
       // It stands with the button: on a small phone it would be out of sight anywhere else.
       bottom={
-        (isHeld || message) && (
+        (note || message) && (
           <DataText
             accessibilityRole="alert"
-            style={[styles.note, { color: isHeld ? theme.textMuted : theme.errorText }]}
+            style={[styles.note, { color: note ? theme.textMuted : theme.errorText }]}
           >
-            {isHeld ? t('recordSummary.afterRide') : message}
+            {note ?? message}
           </DataText>
         )
       }

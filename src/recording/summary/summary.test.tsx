@@ -342,6 +342,18 @@ test('an upload that the server took is no failure when the phone has no room to
   expect(screen.queryByText(t('recordSummary.saveFailed'))).toBeNull();
 });
 
+test('a recording whose workout was deleted shows what the phone keeps of it', async () => {
+  const missing = new ApiError('', '/', { status: 404, data: {} });
+  vi.spyOn(ApiService, 'getWorkoutDay').mockRejectedValue(missing);
+  RecordingStorage.saveUploadResult('1_7', { uploadJobId: 'abc', uploadedWorkoutId: 31 });
+  const screens = { recordSummary: RecordSummary, workout: Empty };
+  await showInTabs(screens, 'recordSummary', { history: true });
+  await press('recordSummary.running');
+  expect(await screen.findByText(t('recordSummary.deleted'))).toBeTruthy();
+  expect(screen.getAllByRole('button', { name: t('recordSummary.export') })).toHaveLength(2);
+  expect(screen.queryByTestId('save-recording')).toBeNull();
+});
+
 test('a recording that was opened without a line is followed once there is one', async () => {
   const offline = vi.spyOn(connectivity, 'isDefinitelyOffline').mockReturnValue(true);
   const returned = vi.spyOn(connectivity, 'subscribeReconnection');

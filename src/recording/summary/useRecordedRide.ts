@@ -1,6 +1,9 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
+import { read } from '#/backend/api/read';
+import { workoutOf } from '#/backend/api/workoutReads';
 import { isDefinitelyOffline } from '#/backend/http/connectivity';
+import { getHttpStatus } from '#/backend/http/errors';
 import { resetWorkout } from '#/backend/store/actions';
 import { dispatch } from '#/backend/store/store';
 import type { TextKey } from '#/locale/texts';
@@ -29,6 +32,12 @@ function storedRide(id: string): Ride | null {
   }
 }
 
+const isDeleted = (workoutId: number): Promise<boolean> =>
+  read(workoutOf(workoutId), { force: true }).then(
+    () => false,
+    (error) => getHttpStatus(error) === 404,
+  );
+
 /** How far a recording is on its way. It opens as a workout once it is one, and it is sent by a press. */
 export function useRecordedRide(
   recording: FinishedRecording,
@@ -54,15 +63,26 @@ export function useRecordedRide(
     return () => holdRecording();
   }, []);
 
-  const opened = offline ? undefined : workoutId;
+  /** Its workout was deleted: what the phone keeps is all that is left. */
+  const [isGone, setGone] = useState(false);
+  const opened = offline || isGone ? undefined : workoutId;
   const navigation = useNavigation();
-  const open = useEffectEvent((id: number) => {
+  const open = useEffectEvent(async (id: number, isWanted: () => boolean) => {
+    if (id === stored?.workoutId) {
+      const isLost = await isDeleted(id);
+      if (!isWanted()) return;
+      if (isLost) return setGone(true);
+    }
     // Another workout that was opened over the summary has its record there.
     if (navigation.isFocused()) void resetWorkout(dispatch);
     openWorkout(id);
   });
   useEffect(() => {
-    if (opened) open(opened);
+    let wanted = true;
+    if (opened) void open(opened, () => wanted);
+    return () => {
+      wanted = false;
+    };
   }, [opened]);
 
   const isBusy = useIsUnderWay();
@@ -71,12 +91,13 @@ export function useRecordedRide(
   const tracked = Boolean(importName || workoutId);
   const key = problem ? MESSAGES[problem] : uploaded && !tracked && 'recordSummary.noTracking';
   const isNext = stage === 'waiting' && isDue;
+  const isHeld = isNext && isBusy;
   return {
-    uploaded,
+    uploaded: uploaded && !isGone,
     uploading: stage === 'sending' || (isNext && !isBusy),
-    /** Nothing is sent while another one is being recorded. */
-    isHeld: isNext && isBusy,
-    preparing: uploaded && tracked && !problem && !offline,
+    preparing: uploaded && tracked && !problem && !offline && !isGone,
+    /** Why there is nothing to press: nothing is sent while another one is being recorded. */
+    note: isHeld ? t('recordSummary.afterRide') : isGone ? t('recordSummary.deleted') : undefined,
     /** The server knows it by something that can be followed. */
     tracked,
     // The server's own words say why.
