@@ -50,6 +50,7 @@ test('what earlier versions left lying open is gone, and nothing of anybody else
     'caches/xelto-workout-shares/Xeltora-1.png',
     'caches/workout-attachment-5-1700000000000.docx',
     'caches/assistant-1700000000000.m4a',
+    'caches/garmin-plan-7-12-1700000000000-k3x9.fit',
   ];
   const others = [
     '.hidden.txt',

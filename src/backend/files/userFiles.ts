@@ -99,9 +99,9 @@ async function removeCopies(): Promise<void> {
   await Promise.all([removeNamed(files.caches, isCopy), usbStorage()?.cleanCache()]);
 }
 
-/** Of routes, pictures, attachments and spoken questions. */
+/** Of routes, pictures, attachments and spoken questions, and workouts that were on their way to a device. */
 const FORMER_CACHES =
-  /^(XELTO-|xelto-workout-shares|xelto-share-map-|workout-attachment-|assistant-)/;
+  /^(XELTO-|xelto-workout-shares|xelto-share-map-|workout-attachment-|assistant-|garmin-plan-)/;
 const OWN_DOCUMENTS = /^(\.|ota_update)/;
 
 /**
