@@ -291,6 +291,17 @@ describe('a session that was entered by hand', () => {
     expect(isChanged(tick(done, { mode: 'planned' }))).toBe(false);
   });
 
+  test('keeps its plan when steps were only tried', () => {
+    const planned = edit({ ...session, total_time: null });
+    const steps = { dragData: [hour(90)], settingsConfirmed: true };
+    const tried = changeForm(changeForm(planned, { tab: 2, ...steps }), { tab: 1 });
+    const sent = (state: typeof form) => changedWorkoutRecord(asSaved(state), record);
+    expect(sent(tried)).toMatchObject({ total_time_planned: 3600, tss_planned: 50 });
+    const rest = changeForm(tried, { workoutType: { id: 7 } });
+    expect(sent(rest)).toMatchObject({ total_time_planned: null, tss_planned: null });
+    expect(changeForm(tried, { tab: 2 }).figures.tssPlanned.text).toBe('81');
+  });
+
   test('stays done where its day hasn’t begun on this phone, until it is moved', () => {
     const day = { workout_day: '2099-01-05 00:00:00' };
     const ahead = edit({ ...session, ...day });

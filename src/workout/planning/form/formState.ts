@@ -242,6 +242,8 @@ export function changeForm(state: FormState, part: Partial<FormState>): FormStat
     next.dragData !== state.dragData ||
     next.workoutSettings.primaryIntensityMetric !== state.workoutSettings.primaryIntensityMetric;
   next.planFollowsSteps ||= stepsChanged;
+  // The entry of a stored session leaves out steps that were tried beside it, and with them their plan.
+  if (next.editing && isQuickEntry(next)) next.figures = next.origin.figures;
   if (!hasSteps(next) || !next.planFollowsSteps) return next;
   const begun = stepsChanged || !hasSteps(state);
   if (begun || next.thresholds !== state.thresholds || next.workoutType !== state.workoutType) {
