@@ -32,8 +32,9 @@ function storedRide(id: string): Ride | null {
   }
 }
 
+/** Where the line is bad, the phone's copy of the workout says soon enough that there is one to open. */
 const isDeleted = (workoutId: number): Promise<boolean> =>
-  read(workoutOf(workoutId), { force: true }).then(
+  read(workoutOf(workoutId)).then(
     () => false,
     (error) => getHttpStatus(error) === 404,
   );
