@@ -18,7 +18,10 @@ import type { Panel } from './usePanel';
 /** What a search has found so far. */
 export function SearchView({ panel }: { panel: Panel }) {
   const theme = useXeltoTheme();
-  const { search, error, noBluetooth, connect } = panel;
+  const { search, error, noBluetooth, connect, recipient, isOwnSync } = panel;
+  /** A coach reads before the press into whose calendar the files go. A ring tells of its owner alone. */
+  const othersName = ({ kind }: NearbyDevice) =>
+    isOwnSync || kind === 'ring' ? undefined : recipient?.name;
   const { running, begun, found } = search;
   const muted = [styles.text, { color: theme.textMuted }];
   return (
@@ -51,7 +54,12 @@ export function SearchView({ panel }: { panel: Panel }) {
         <View style={styles.list}>
           <Heading style={styles.listTitle}>{t('nearby.search.found')}</Heading>
           {found.map((device) => (
-            <FoundDevice key={device.id} device={device} onPress={() => connect(device)} />
+            <FoundDevice
+              key={device.id}
+              device={device}
+              othersName={othersName(device)}
+              onPress={() => connect(device)}
+            />
           ))}
         </View>
       )}
@@ -63,13 +71,21 @@ export function SearchView({ panel }: { panel: Panel }) {
   );
 }
 
-function FoundDevice({ device, onPress }: { device: NearbyDevice; onPress: () => void }) {
+interface FoundDeviceProps {
+  device: NearbyDevice;
+  othersName: string | undefined;
+  onPress: () => void;
+}
+
+function FoundDevice({ device, othersName, onPress }: FoundDeviceProps) {
   const theme = useXeltoTheme();
   const { row, chevronForwardIcon } = useAppLayout();
   const { kind, name } = device;
+  const whose = othersName && t('nearby.recipient', { name: othersName });
   return (
     <PressTarget
       accessibilityLabel={`${t('nearby.search.connect')} ${name}`}
+      value={[whose]}
       onPress={onPress}
       style={[styles.device, row, { backgroundColor: theme.surfaceRaised }]}
     >
@@ -83,6 +99,7 @@ function FoundDevice({ device, onPress }: { device: NearbyDevice; onPress: () =>
         <DataText style={[styles.text, { color: theme.textMuted }]}>
           {t(`nearby.kind.${kind}`)}
         </DataText>
+        {whose && <DataText style={[styles.text, { color: theme.textMuted }]}>{whose}</DataText>}
       </View>
       <DataText style={{ color: theme.accentText, fontFamily: theme.fontBold }}>
         {t('nearby.search.connect')}

@@ -165,4 +165,12 @@ test('the watch of a coach who has chosen an athlete waits until he has read who
   expect([connect, sync].map(({ mock }) => mock.calls)).toEqual([[], []]);
   await press('Receive and sync workouts');
   expect(connect).toHaveBeenCalledTimes(1);
+  // So it is with one that is found, but for a ring: that tells of himself.
+  await press('Back to connections');
+  await press('Add device');
+  act(() => {
+    air.found(bike);
+    air.found({ id: 'r', name: 'R02', kind: 'ring' });
+  });
+  expect(screen.getAllByText('Syncing to: Sara')).toHaveLength(1);
 });

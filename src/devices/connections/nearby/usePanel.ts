@@ -142,6 +142,7 @@ export function usePanel({ devices, noBluetooth, openRequest, autoSyncActive }: 
     search,
     /** Whom the next sync would upload for, unless an unfinished one has its own. */
     recipient: people.recipient,
+    isOwnSync: isOwnSync(people),
     close,
     scan,
     openDiscovery,
