@@ -36,3 +36,25 @@ it.each<[string, (user: User, message: Message) => unknown, (user: User) => unkn
   await comeBack(user);
   await shown("The workout's menu", () => button('native.n9c1d6d71c9b1'));
 });
+
+it('shows nobody what was meant for the user before', async () => {
+  const user = await signedIn('android');
+  const { phone, wait, putAway, field, shown, signIn } = user;
+  const news = (messageId: string) => ({ messageId, data: { title: 'Coach', type: 'note' } });
+  phone.tray.receive(news('first'));
+  phone.line.mood = 'refuses the session';
+  await putAway(60_000);
+  await shown('The sign-in', () => field('native.ncc9ee50d286c'));
+  phone.tray.receive(news('second'));
+  await wait(3000);
+  phone.receiveAlone(news('third'));
+  await wait(3000);
+  expect([...phone.tray.shown.keys()]).toEqual([]);
+  phone.open();
+  phone.line.mood = 'well';
+  await signIn('coach');
+  await wait(5000);
+  phone.receiveAlone(news('fourth'));
+  await wait(3000);
+  expect([...phone.tray.shown.keys()]).toEqual(['fourth']);
+});
