@@ -20,6 +20,21 @@ test.each<[string, Partial<WorkoutRecord>, string[], boolean]>([
   ],
   ['a planned one', { total_time_planned: 2700, tss_planned: 40 }, ['0:45:00', '40 TSS'], false],
   ['an empty recording', { total_time: 0, total_time_planned: 2700 }, ['0:00:00'], false],
+  [
+    'one that the athlete reported',
+    {
+      total_time_planned: 3600,
+      tss_planned: 37,
+      athlete_outcome: {
+        status: 'partial',
+        duration_seconds: 3300,
+        distance_meters: 20_000,
+        tss_actual: 45,
+      },
+    },
+    ['0:55:00', '45 TSS', '20.00 km'],
+    true,
+  ],
   ['a ticked one', { is_completed: true }, [], true],
   ['one that a number ticks', { is_completed: 1 }, [], true],
 ])('the figures of %s', (_, workout, metrics, done) => {

@@ -6,6 +6,7 @@ import { formatMeasure } from '#/locale/formatMeasure';
 import { getLocale, t } from '#/locale/translate';
 import { hourClock } from '../clock';
 import { isMarked, serverNumber } from '../numbers';
+import { workoutOutcomeState } from '../outcomes/outcome';
 import { IconComp } from '../sports/IconComp';
 import { WorkoutStructureBar } from '../structure/WorkoutStructureBar';
 import { workoutComplianceColor } from './compliance';
@@ -48,10 +49,18 @@ export function localSportName<Name extends string | null | undefined>(name: Nam
   return known?.[locale] ?? name;
 }
 
+/** What was measured, else what the athlete reported, else the plan. */
 function metricTexts(workout: Partial<WorkoutRecord>): string[] {
-  const duration = serverNumber(workout.total_time) ?? serverNumber(workout.total_time_planned);
-  const load = serverNumber(workout.tss_actual) ?? serverNumber(workout.tss_planned);
-  const distance = serverNumber(workout.distance);
+  const { athlete_outcome: reported } = workout;
+  const duration =
+    serverNumber(workout.total_time) ??
+    serverNumber(reported?.duration_seconds) ??
+    serverNumber(workout.total_time_planned);
+  const load =
+    serverNumber(workout.tss_actual) ??
+    serverNumber(reported?.tss_actual) ??
+    serverNumber(workout.tss_planned);
+  const distance = serverNumber(workout.distance) ?? serverNumber(reported?.distance_meters);
   return [
     duration !== null && hourClock(Math.max(0, duration)),
     load !== null && `${Math.round(load)} ${workoutMetricLabel('TSS')}`,
@@ -70,7 +79,10 @@ export function toXeltoWorkoutItem(workout: WorkoutRecord, onPress?: () => void)
     workoutType: subtype?.name || type?.name || '',
     title: localSportName(workout.title) ?? type?.name ?? 'Workout',
     metrics: metricTexts(workout),
-    done: isMarked(workout.is_completed) || actual.some((value) => !!serverNumber(value)),
+    done:
+      isMarked(workout.is_completed) ||
+      workoutOutcomeState(workout).reportedDone ||
+      actual.some((value) => !!serverNumber(value)),
     icon: (
       <IconComp
         name={type?.english_name || type?.name}
