@@ -78,6 +78,24 @@ test('a new season goes with its athlete only when the coach agrees', async () =
   expect(formLostFor(9)).toBeUndefined();
 });
 
+async function comeBack() {
+  for (const state of ['hidden', 'visible'] as const) {
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state);
+    await act(async () => document.dispatchEvent(new Event('visibilitychange')));
+  }
+}
+
+test('the plan of an athlete who has left the coach goes from the screen', async () => {
+  read.mockResolvedValue(standing);
+  await select(11);
+  await showInTabs({ calendar: ATPScreen }, 'calendar');
+  await waitFor(() => expect(screen.getByText(season.plan.name)).toBeTruthy());
+  read.mockRejectedValue(new ApiError('Not yours', '/atp', { status: 403 }));
+  await comeBack();
+  await waitFor(() => expect(screen.queryByText(season.plan.name)).toBeNull());
+  expect(screen.getByText(t('uiStates.forbiddenTitle'))).toBeTruthy();
+});
+
 test('a plan is read anew when the app returns, and late takes nothing from an edit', async () => {
   read.mockResolvedValue(standing);
   await select(8);
@@ -86,10 +104,7 @@ test('a plan is read anew when the app returns, and late takes nothing from an e
   await waitFor(() => expect(screen.getByText(season.plan.name)).toBeTruthy());
   const renamed = { data: { ...standing.data, atp: { ...season.plan, name: 'By the coach' } } };
   read.mockResolvedValue(renamed);
-  for (const state of ['hidden', 'visible'] as const) {
-    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(state);
-    await act(async () => document.dispatchEvent(new Event('visibilitychange')));
-  }
+  await comeBack();
   await waitFor(() => expect(screen.getByText('By the coach')).toBeTruthy());
 
   let arrive: (answer: object) => void = () => undefined;

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ApiService } from '#/backend/api/apiService';
 import { answerField } from '#/backend/api/readers';
+import { isRefused } from '#/backend/http/errors';
 import { useToday } from '#/backend/services/appReturn';
 import { noteSaved } from '#/backend/store/saved';
 import type { Id } from '#/backend/types';
@@ -115,7 +116,9 @@ export function useSeasonPlan(ownerId: Id | undefined) {
       }
       return true;
     } catch (failure) {
-      await leaveEndedSession(failure);
+      const hasEnded = await leaveEndedSession(failure);
+      // An athlete who has left the coach: the page says so in place of the plan.
+      if (!hasEnded && isRefused(failure) && isCurrent()) void plan.load();
       return false;
     }
   };
