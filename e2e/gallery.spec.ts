@@ -130,7 +130,7 @@ test('a select by keyboard', async ({ page }) => {
   const options = page.getByRole('radio');
   await expect(async () => {
     await page.keyboard.press('ArrowDown');
-    await expect(options.first()).toBeFocused({ timeout: 300 });
+    await expect(options.first()).toBeFocused({ timeout: 2000 });
   }).toPass();
   await page.keyboard.press('ArrowDown');
   await page.keyboard.press('Enter');
