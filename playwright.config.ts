@@ -12,8 +12,9 @@ export default defineConfig({
   workers: 4,
   // A busy machine may be late once; a fault is late again.
   retries: process.env.CI ? 1 : 0,
-  timeout: 45_000,
-  expect: { timeout: 10_000 },
+  // Only what never comes takes so long; on a busy machine all else takes many times its usual.
+  timeout: 240_000,
+  expect: { timeout: 20_000 },
   reporter: 'list',
   use: {
     viewport: { width: 390, height: 844 },

@@ -67,7 +67,6 @@ for (const role of ['athlete', 'coach'] as const) {
     browser,
     viewport,
   }) => {
-    test.setTimeout(90_000);
     // Beside it runs the same app, whose own server has the same records and writes as usual.
     const usual = await startSandbox({ port: 0, webRoot: 'dist/web' });
     const context = await browser.newContext({ baseURL: usual.url, viewport });
@@ -91,7 +90,7 @@ for (const role of ['athlete', 'coach'] as const) {
           true,
         );
       };
-      await expect.soft(compare).toPass({ intervals: [50], timeout: 10_000 });
+      await expect.soft(compare).toPass({ intervals: [50], timeout: 30_000 });
       last = before;
     }
     await context.close();

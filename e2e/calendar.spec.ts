@@ -49,7 +49,6 @@ for (const [role, locale, athleteId, runTitle] of [
     letGo,
     recover,
   }) => {
-    test.slow();
     await plan(sandbox, { title: 'Hill repeats', total_time_planned: 3600 }, athleteId);
     const app = await enter(page, sandbox, role, locale);
     const { said, button } = app;

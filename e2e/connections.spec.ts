@@ -5,8 +5,6 @@ import { comeBack, enter } from './people.ts';
 const COPY = 'src/locale/texts/devices/en.json';
 const { default: copy } = await import(`../${COPY}`, { with: { type: 'json' } });
 
-test.use({ actionTimeout: 10_000 });
-
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 async function openConnections(page: Page, sandbox: Sandbox) {
@@ -26,7 +24,6 @@ async function answerApproval(page: Page, name: string, answer: 'Allow' | 'Refus
 }
 
 test('every account is linked on its own page, and unlinked again', async ({ page, sandbox }) => {
-  test.setTimeout(120_000);
   await openConnections(page, sandbox);
   page.on('dialog', (question) => void question.accept());
   for (const [label, name] of [
@@ -60,7 +57,6 @@ test('what stands in the way of linking is said, and changes nothing', async ({
   letGo,
   recover,
 }) => {
-  test.slow();
   const { said } = await openConnections(page, sandbox);
   const sheet = page.getByRole('dialog');
   await button(page, `${copy['connections.connect']} Strava`).click();

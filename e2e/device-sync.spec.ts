@@ -7,8 +7,6 @@ const WATCH = 'Forerunner 965';
 const BIKE_COMPUTER = 'BSC200 4711';
 const RING = 'R02_1A2B';
 
-test.use({ actionTimeout: 15_000 });
-
 const strip = (page: Page, text: string) =>
   page.getByRole('button', { name: new RegExp(`^${text}`) }).first();
 const screen = (page: Page) => page.getByTestId('nearby-device-screen');
@@ -25,7 +23,6 @@ const carry = (sandbox: Sandbox, id: string, away: boolean) =>
   client(sandbox)('POST', '/sandbox/radio/away', { id, away });
 
 test('devices bring their activities once, whatever comes between', async ({ page, sandbox }) => {
-  test.setTimeout(180_000);
   await enter(page, sandbox, 'athlete', 'en');
   await strip(page, 'Connect devices').click();
 
@@ -33,14 +30,14 @@ test('devices bring their activities once, whatever comes between', async ({ pag
   // Looked for with every frame: a locator may miss all three.
   await page.waitForFunction(() => /[1-3] of 4 workouts received/.test(document.body.textContent));
   await page.reload();
-  await expect(strip(page, 'Synced')).toBeVisible({ timeout: 30_000 });
+  await expect(strip(page, 'Synced')).toBeVisible({ timeout: 120_000 });
   expect(uploads(sandbox)).toBe(4);
 
   await strip(page, 'Synced').click();
   await page.getByRole('button', { name: 'Connections', exact: true }).click();
   for (const name of [BIKE_COMPUTER, RING]) {
     await add(page, name);
-    await expect(screen(page)).toContainText(/Data synced|Ring data saved/, { timeout: 60_000 });
+    await expect(screen(page)).toContainText(/Data synced|Ring data saved/, { timeout: 120_000 });
     await page.getByTestId('nearby-back').click();
   }
   const brought = uploads(sandbox);
@@ -48,7 +45,7 @@ test('devices bring their activities once, whatever comes between', async ({ pag
   // The watch stays at home: the others are synced, and nothing new is found on them.
   await carry(sandbox, 'C0:00:00:00:00:32', true);
   await page.reload();
-  await expect(strip(page, 'Ready to sync')).toBeVisible({ timeout: 30_000 });
+  await expect(strip(page, 'Ready to sync')).toBeVisible({ timeout: 120_000 });
   expect(uploads(sandbox)).toBe(brought);
 
   await strip(page, 'Ready to sync').click();

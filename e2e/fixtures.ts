@@ -75,6 +75,8 @@ export const test = base.extend<Fixtures, { sandbox: Sandbox }>({
     });
     page.on('pageerror', (error) => errors.push(String(error.stack)));
     await use(page);
+    // An answer that is still under way would fail the test that has passed.
+    await page.unrouteAll({ behavior: 'ignoreErrors' });
     const surprises = errors.filter((text) => !expectedErrors.some((known) => known.test(text)));
     expect(surprises, 'errors in the console').toEqual([]);
   },

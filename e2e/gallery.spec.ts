@@ -24,7 +24,6 @@ async function open(page: Page, part: string, theme = 'dark', locale = 'en') {
 for (const theme of ['dark', 'light']) {
   for (const locale of ['fa', 'en']) {
     test(`every component in ${theme}, ${locale}`, async ({ page }, info) => {
-      test.slow();
       await open(page, 'theme', theme, locale);
       await page.addStyleTag({ content: WHOLE_PAGE });
       const gallery = page.getByTestId('gallery');

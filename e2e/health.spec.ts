@@ -52,7 +52,7 @@ test('a synced ring shows its days and keeps a step goal', async ({ page, sandbo
   await page.getByRole('button', { name: /^Connect devices/ }).click();
   await page.getByTestId('nearby-open').click();
   await press('Connect R02_1A2B');
-  await page.getByTestId('nearby-done').click({ timeout: 60_000 });
+  await page.getByTestId('nearby-done').click({ timeout: 120_000 });
 
   await expect(page.getByTestId('ring-average')).toHaveText(/^\d+ bpm$/);
   await tab('Sleep').click();

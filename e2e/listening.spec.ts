@@ -37,7 +37,6 @@ for (const theme of ['dark', 'light'] as const) {
     page,
     sandbox,
   }) => {
-    test.slow();
     const { said, button } = await enter(page, sandbox, 'athlete', 'en');
     if (theme === 'light') {
       await page.getByRole('switch', { name: said('headerParity.darkMode') }).click();
@@ -46,7 +45,7 @@ for (const theme of ['dark', 'light'] as const) {
     const check = async (name: string) => {
       await expect(page.locator(':not([inert] *)[aria-busy=true]:visible')).toHaveCount(0);
       // A screen that still fades in is fainter than it will be.
-      await softly.poll(() => findings(page), { message: name, timeout: 15_000 }).toEqual([]);
+      await softly.poll(() => findings(page), { message: name }).toEqual([]);
       // Android would stop again at each of these, after the button has said it.
       const inside = page.locator('[role=button][aria-label] [aria-label]:visible');
       await softly(inside.and(page.locator(':not([aria-hidden=true] *)')), name).toHaveCount(0);

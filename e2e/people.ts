@@ -50,8 +50,8 @@ export function reader(page: Page, locale: Locale = 'fa') {
       await page.getByRole('button', { name: from, exact: true }).first().click();
       await page.getByRole('dialog').getByRole('button', { name: to, exact: true }).click();
     },
-    isIn: () => expect(button('fab.add')).toBeVisible({ timeout: 20_000 }),
-    isOut: () => expect(button('native.n4c1f73ed8563')).toBeVisible({ timeout: 20_000 }),
+    isIn: () => expect(button('fab.add')).toBeVisible(),
+    isOut: () => expect(button('native.n4c1f73ed8563')).toBeVisible(),
   };
 }
 

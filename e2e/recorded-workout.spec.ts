@@ -12,7 +12,6 @@ test('a ride with sensors is saved as files and becomes one workout, though its 
   fail,
   expectedErrors,
 }) => {
-  test.slow();
   page.on('dialog', (dialog) => dialog.accept());
   let second = 0;
   const ride = async () => {
@@ -32,7 +31,7 @@ test('a ride with sensors is saved as files and becomes one workout, though its 
 
   await button('recorder.start').click();
   const riding = setInterval(() => void ride().catch(() => undefined), 1000);
-  await expect(button('recorder.pause')).toBeVisible({ timeout: 15_000 });
+  await expect(button('recorder.pause')).toBeVisible();
   await page.waitForTimeout(6000);
   clearInterval(riding);
   await button('recorder.pause').click();

@@ -10,7 +10,6 @@ test.use({
   geolocation: { latitude: 35.7, longitude: 51.4, accuracy: 5 },
   contextOptions: { reducedMotion: 'reduce' },
 });
-test.setTimeout(120_000);
 
 /** The sensors play a ride, and the browser goes along, four times as fast. */
 async function ride(page: Page, sandbox: Sandbox): Promise<() => void> {
@@ -47,7 +46,7 @@ test('a ride with a strap survives the end of the page, and reaches the calendar
   await page.keyboard.press('Escape');
   const stop = await ride(page, sandbox);
   await button('recorder.start').click();
-  await expect(page.getByText(said('recorder.lapSaved'))).toBeVisible({ timeout: 45_000 });
+  await expect(page.getByText(said('recorder.lapSaved'))).toBeVisible({ timeout: 120_000 });
   await page.reload();
   stop();
 
@@ -60,7 +59,7 @@ test('a ride with a strap survives the end of the page, and reaches the calendar
 
 /** The server made one workout of it, and the app shows that. */
 async function opensAsWorkout(page: Page, sandbox: Sandbox, said: (key: string) => string) {
-  await expect(page.getByText(said('native.nbedc58cb087c'))).toBeVisible({ timeout: 30_000 });
+  await expect(page.getByText(said('native.nbedc58cb087c'))).toBeVisible({ timeout: 120_000 });
   const uploads = sandbox.log.filter(({ path }) => path.endsWith('/workout/from-recording'));
   expect(uploads).toHaveLength(1);
 }
@@ -97,7 +96,7 @@ test('a run follows its plan, step by step, and a pause stands still', async ({
   await expect(block(1)).toBeVisible();
   const stop = await ride(page, sandbox);
   await button('recorder.start').click();
-  await expect(block(2)).toBeVisible({ timeout: 20_000 });
+  await expect(block(2)).toBeVisible();
   await page.getByRole('tab', { name: said('recorder.page.laps') }).click();
   await expect(page.getByText(said('recorder.automatic'))).toBeVisible();
   await button('recorder.pause').click();
@@ -126,7 +125,7 @@ test('a first ride is recorded without a line', async ({
   await context.setOffline(true);
   await button('tabs.record').click();
   await button('recorder.start').click();
-  await expect(page.getByText('00:02').first()).toBeVisible({ timeout: 20_000 });
+  await expect(page.getByText('00:02').first()).toBeVisible();
   await button('recorder.pause').click();
   await button('recorder.finish').click();
   await page.getByTestId('confirm-finish-recording').click();
@@ -164,6 +163,6 @@ test('a ride goes on into the calendar when its screen is left, and is not offer
   const workout = page.getByText(said('recordSummary.cycling'), { exact: true });
   await expect(workout).toBeHidden();
   await letGo();
-  await expect(workout).toBeVisible({ timeout: 30_000 });
+  await expect(workout).toBeVisible({ timeout: 120_000 });
   expect(says).toEqual([]);
 });

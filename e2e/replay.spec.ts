@@ -45,7 +45,6 @@ async function recordedData(page: Page, { notices }: App, screens: string[]) {
 }
 
 test('recordings show the app without the data of its athlete', async ({ page, sandbox }) => {
-  test.slow();
   const app = await enter(page, sandbox, 'athlete');
   expect(await recordedData(page, app, Object.keys(visits))).toEqual({});
 });

@@ -118,7 +118,7 @@ test('a page that leaves before it has loaded is put back as well', async ({
   await design(page, sandbox);
   const editor = page.frameLocator('iframe').locator('footer');
   const starts = async () => expect(await editor.evaluate(() => window.name)).toBe('++');
-  await expect(starts).toPass({ timeout: 10_000 });
+  await expect(starts).toPass();
 });
 
 test('a photo stands behind the picture, and a map that fails is asked for again', async ({

@@ -72,7 +72,6 @@ test('a new number goes on to the registration', async ({ page }) => {
 });
 
 test('whoever signs out or in does so in all tabs', async ({ page, context, sandbox }) => {
-  test.slow();
   const { button, isOut, enterMobile, signIn, isIn } = await enter(page, sandbox, 'athlete');
   const tab = await context.newPage();
   await tab.goto('/');

@@ -62,5 +62,5 @@ test('a new coach proves the number on the way', async ({ page, sandbox, expecte
   const { body } = await send('GET', `/sandbox/codes/${NEW_MOBILE}`);
   await field('authSms.codeLabel').fill(body.code);
   await goOn();
-  await expect(page.getByText(said('native.n6a94f778d072'))).toBeVisible({ timeout: 20_000 });
+  await expect(page.getByText(said('native.n6a94f778d072'))).toBeVisible();
 });

@@ -8,7 +8,6 @@ test('a form that is open survives a sign-out in another tab until it is left', 
   context,
   sandbox,
 }) => {
-  test.slow();
   const { said, button, field, isOut } = await enter(page, sandbox, 'athlete');
   const says = agree(page);
   await openRoute(page, 'calendarStack', 'textForm');
@@ -35,12 +34,11 @@ test('a form that is open survives a sign-out in another tab until it is left', 
 });
 
 test('nobody signs out while another tab records', async ({ page, context, sandbox }) => {
-  test.slow();
   const { said, button } = await enter(page, sandbox, 'athlete');
   page.on('dialog', (dialog) => void dialog.accept());
   await button('tabs.record').click();
   await button('recorder.start').click();
-  await expect(button('recorder.pause')).toBeVisible({ timeout: 20_000 });
+  await expect(button('recorder.pause')).toBeVisible();
 
   const tab = await context.newPage();
   const says = agree(tab);
