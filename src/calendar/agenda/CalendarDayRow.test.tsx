@@ -1,6 +1,9 @@
 import { act, cleanup, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
+import { ApiService } from '#/backend/api/apiService';
+import { ApiError } from '#/backend/http/errors';
 import { GET_ATHLETE, GET_ME, GET_PROFILE } from '#/backend/store/actions';
+import { subscribeSaves } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
 import type { CalendarDayExtra } from '#/backend/types';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
@@ -123,4 +126,21 @@ test('a metric that was emptied has no value', async () => {
   const item = { year: 1405, month: 2, day: 20, dayOfWeek: 0, extra };
   await act(async () => render(<CalendarDayRow item={item} selected={false} host={host} />));
   expect(screen.getByRole('button', { name: /^Weight/ }).textContent).toMatch(/Weight—$/);
+});
+
+test('a tick on a workout that somebody has deleted meanwhile has the days read anew', async () => {
+  setRuntimeLocale('en');
+  dispatch({ type: GET_ME, payload: { user: { id: 7, role: 'athlete' } } });
+  vi.spyOn(ApiService, 'getWorkoutDay').mockRejectedValue(
+    new ApiError('Gone', '/workout/5', { status: 404 }),
+  );
+  const readAnew = vi.fn();
+  const stop = subscribeSaves(7, readAnew);
+  const host = { themeMode: 'light', userId: 7 } as AgendaHost;
+  const extra = { workouts: [{ id: 5, user_id: 7, title: 'Hills' }] };
+  const item = { year: 1405, month: 2, day: 20, dayOfWeek: 0, extra };
+  await act(async () => render(<CalendarDayRow item={item} selected={false} host={host} />));
+  await act(async () => screen.getByRole('checkbox', { name: /Hills/ }).click());
+  await vi.waitFor(() => expect(readAnew).toHaveBeenCalledOnce());
+  stop();
 });
