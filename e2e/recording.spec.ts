@@ -116,12 +116,12 @@ test('a first ride is recorded without a line', async ({
 }) => {
   expectedErrors.push(/net::ERR_/);
   const { said, button } = await enter(page, sandbox, 'athlete');
-  const recorder = () =>
-    page.evaluate(() => {
-      const names = performance.getEntriesByType('resource').map(({ name }) => name);
-      return names.filter((name) => /\/Record(Workout|Summary)-/.test(name)).length;
-    });
-  await expect.poll(recorder).toBe(2);
+  // Screens are fetched one after another: the recorder is whole when that of the notices comes.
+  const isThere = () =>
+    page.evaluate(() =>
+      performance.getEntriesByType('resource').some(({ name }) => /\/Notification-/.test(name)),
+    );
+  await expect.poll(isThere).toBe(true);
   await context.setOffline(true);
   await button('tabs.record').click();
   await button('recorder.start').click();
