@@ -231,3 +231,35 @@ for (const [locale, days] of [
     await expect(page.getByRole('button', { expanded: true })).toBeVisible();
   });
 }
+
+test('dates that name their year are neither cut off nor over one another', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 780 });
+  for (const [part, locale] of [
+    ['lines', 'ar'],
+    ['periodCharts', 'fa'],
+  ] as const) {
+    await open(page, part, 'dark', locale);
+    const texts = page
+      .locator('[dir=auto], svg text')
+      .filter({ hasText: /^(\S+ \S+ |\d+\/)\d{4}$/ });
+    await expect(texts).not.toHaveCount(0);
+    const dates = await texts.evaluateAll((elements) =>
+      elements.map((element) => {
+        const range = document.createRange();
+        range.selectNodeContents(element);
+        const { left, right, top, bottom } = range.getBoundingClientRect();
+        const edge = element.closest('svg')?.getBoundingClientRect().right ?? innerWidth;
+        return { text: element.textContent, left, right, top, bottom, isCut: right > edge + 1 };
+      }),
+    );
+    const crowded = dates.filter((one) =>
+      dates.some(
+        (other) =>
+          one !== other &&
+          Math.min(one.right, other.right) > Math.max(one.left, other.left) &&
+          Math.min(one.bottom, other.bottom) > Math.max(one.top, other.top),
+      ),
+    );
+    expect([...dates.filter(({ isCut }) => isCut), ...crowded]).toEqual([]);
+  }
+});

@@ -12,14 +12,14 @@ import { t } from '#/locale/translate';
 import { Sample } from './Sample';
 
 const today = calendarDayTimestamp();
-const WEEKS = 40;
+const WEEKS = 52;
 const NOW = 22;
 const weekAt = (at: number) => today + (at - NOW) * 7 * DAY_MS;
 const plannedLoad = (at: number) => (at % 4 === 3 ? 260 : 380 + 6 * at + 60 * Math.sin(at / 2));
 const actualLoad = (at: number) =>
   at === NOW ? 140 : plannedLoad(at) * (0.9 + 0.2 * Math.sin(at * 2.1)) - (at === 9 ? 200 : 0);
 
-/** A season of which a good half is over. */
+/** A year of which not quite a half is over. */
 function season(): PerformanceSeries[] {
   let fitness = 45;
   const weeks = Array.from({ length: WEEKS }, (_, at) => at);
@@ -68,7 +68,7 @@ function season(): PerformanceSeries[] {
 }
 
 const ranges = [
-  { value: WEEKS, label: '40' },
+  { value: WEEKS, label: '52' },
   { value: 13, label: '13' },
   { value: 4, label: '4' },
 ];

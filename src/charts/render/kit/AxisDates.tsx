@@ -14,10 +14,12 @@ interface AxisDatesProps {
   width: number;
 }
 
+/** Whether the dates of a range name their year, and need more room. */
+export const withYears = ([start, end]: Range): boolean => end - start > 300 * DAY_MS;
+
 /** Dates along the bottom of a chart; the outer ones stay inside the plot. */
-export function AxisDates({ plot, range: [start, end], count, width }: AxisDatesProps) {
+export function AxisDates({ plot, range, count, width }: AxisDatesProps) {
   const { muted } = useFeatureColors();
-  const withYear = end - start > 300 * DAY_MS;
   return Array.from({ length: count }, (_, at) => {
     const share = count === 1 ? 0.5 : at / (count - 1);
     const isOuter = share === 0 || share === 1;
@@ -36,7 +38,7 @@ export function AxisDates({ plot, range: [start, end], count, width }: AxisDates
           },
         ]}
       >
-        {chartDate(spread(at, count, start, end), withYear)}
+        {chartDate(spread(at, count, ...range), withYears(range))}
       </ChartText>
     );
   });

@@ -18,7 +18,7 @@ interface MetricDrawingProps {
 export function MetricDrawing({ geometry, color }: MetricDrawingProps) {
   const theme = useXeltoTheme();
   const id = useDrawingId();
-  const { coords, ticks, labelIndices, bottom } = geometry;
+  const { coords, ticks, labelIndices, right, bottom } = geometry;
   const line = thinPoints(coords);
   const radius = dotRadius(line, 3.5);
   const dateText = axisDateFormat(coords.map(({ date }) => chartTime(date)));
@@ -66,7 +66,8 @@ export function MetricDrawing({ geometry, color }: MetricDrawingProps) {
           reading && (
             <ChartSvgText
               key={at}
-              x={reading.x}
+              // A month with its year would reach beyond the drawing.
+              x={Math.min(reading.x, right - 5)}
               y={bottom + 26}
               textAnchor="middle"
               fontSize={12}

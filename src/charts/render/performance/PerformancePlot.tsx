@@ -4,7 +4,7 @@ import { useDrawingWidth } from '#/design/kit/drawing';
 import type { Range } from '#/design/kit/plot';
 import { MISSING } from '#/locale/digits';
 import { clamp } from '#/platform/clamp';
-import { AxisDates } from '../kit/AxisDates';
+import { AxisDates, withYears } from '../kit/AxisDates';
 import { ChartCursor } from '../kit/ChartCursor';
 import { ChartFrame } from '../kit/ChartFrame';
 import { chartDate } from '../kit/days';
@@ -38,6 +38,7 @@ const WIDE = 650;
 /** As many dates as there is room for. */
 const DATES = [2, 4] as const;
 const DATE_ROOM = 69;
+const YEAR_ROOM = 105;
 
 /** Bars and lines over the same time, such as a plan and what came of it. */
 export function PerformancePlot({
@@ -66,7 +67,8 @@ export function PerformancePlot({
   const { plot, x } = axes;
   const [start, end] = domain;
   const room = plot.right - plot.left;
-  const dates = clamp(1 + Math.floor(room / (DATE_ROOM * fontScale)), ...DATES);
+  const dateRoom = (withYears(domain) ? YEAR_ROOM : DATE_ROOM) * fontScale;
+  const dates = clamp(1 + Math.floor(room / dateRoom), ...DATES);
   const isShown = cursor !== null && cursor >= start && cursor <= end;
 
   const select = (place: number) => onCursor(x.invert(clamp(place, plot.left, plot.right)));

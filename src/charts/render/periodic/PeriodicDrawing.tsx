@@ -180,14 +180,14 @@ function Dates({ x, plot, seen: [start, end] }: DatesProps) {
     // Beneath the day itself, also where few days are far apart.
     if (!labels.has(label)) labels.set(label, x(Math.max(start, time - (time % DAY_MS))));
   }
-  const y = plot.bottom + 34;
+  const y = plot.bottom + 38;
   return Array.from(labels, ([label, place]) => (
     <ChartSvgText
       key={label}
       x={place + 3}
       y={y}
       transform={`rotate(-90 ${place + 3} ${y})`}
-      fontSize={10}
+      fontSize={9}
       fill={textSubtle}
     >
       {label}
