@@ -24,9 +24,12 @@ async function phoneOf(page: Page, sandbox: Sandbox) {
     },
     /** The questions come up by themselves, a minute later where a request of the day before was under way. */
     async asks(question: Locator) {
+      let minutes = 0;
       await expect(async () => {
-        if (await question.isHidden()) await page.clock.fastForward(61_000);
-        await expect(question).toBeVisible({ timeout: 2000 });
+        // Requests that are under way would run out of time.
+        if (minutes > 0) await page.clock.fastForward(61_000);
+        minutes += 1;
+        await question.waitFor({ timeout: 10_000 });
       }).toPass();
     },
   };

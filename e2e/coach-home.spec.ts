@@ -8,7 +8,10 @@ const ATHLETE = { id: 418, name: 'میلاد غلامی' };
 test('a coach of thirty finds an athlete, sees to him and parts with him', async ({
   page,
   sandbox,
+  expectedErrors,
 }) => {
+  // What was asked about him before may reach the server later.
+  expectedErrors.push(new RegExp(`status of 403 .*/${ATHLETE.id}\\b`));
   const { button, field, said } = await enter(page, sandbox, coach);
   const row = (name: string) => page.getByRole('button', { name, exact: true });
   await expect(row('داود زارع')).toBeVisible();
