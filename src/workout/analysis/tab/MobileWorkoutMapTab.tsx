@@ -117,11 +117,8 @@ function Analysis({
     () => plannedTargets(workout.structure, thresholds),
     [workout.structure, thresholds],
   );
-  // A ride of last year was ridden with the weight of that day.
   const weightKg =
-    positiveNumber(workout.weight) ??
-    positiveNumber(workout.athlete_weight) ??
-    positiveNumber(athleteWeight);
+    positiveNumber(athleteWeight) ?? positiveNumber(workout.weight ?? workout.athlete_weight);
   const list = { samples, selection, onRowClick: choice.selectDataRow };
   const zones = (name: string) =>
     recordsOf(workout.details?.zones?.[name] as WorkoutZoneTime[] | undefined);
