@@ -18,10 +18,7 @@ import type { Panel } from './usePanel';
 /** What a search has found so far. */
 export function SearchView({ panel }: { panel: Panel }) {
   const theme = useXeltoTheme();
-  const { search, error, noBluetooth, connect, recipient, isOwnSync } = panel;
-  /** A coach reads before the press into whose calendar the files go. A ring tells of its owner alone. */
-  const othersName = ({ kind }: NearbyDevice) =>
-    isOwnSync || kind === 'ring' ? undefined : recipient?.name;
+  const { search, error, noBluetooth, connect, othersName } = panel;
   const { running, begun, found } = search;
   const muted = [styles.text, { color: theme.textMuted }];
   return (

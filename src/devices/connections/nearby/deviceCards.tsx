@@ -29,6 +29,7 @@ function statusOf({ devices, figures }: Panel, device: NearbyDevice): string {
 export function SavedDevice({ panel, device }: DeviceProps) {
   const { connected, battery } = panel.devices.ring;
   const hasCharge = device.kind === 'ring' && connected && battery;
+  const othersName = panel.othersName(device);
   return (
     <DeviceCard
       id={`nearby-saved-${device.kind}`}
@@ -37,6 +38,7 @@ export function SavedDevice({ panel, device }: DeviceProps) {
       icon={deviceIcon(device.kind)}
       label={device.name}
       text={statusOf(panel, device)}
+      whose={othersName && t('nearby.recipient', { name: othersName })}
       note={hasCharge ? `${battery.level}%` : undefined}
       onPress={() => panel.openSaved(device)}
     />
@@ -64,6 +66,7 @@ interface DeviceCardProps extends DeviceProps {
   icon: IconName;
   label: string;
   text: string;
+  whose?: string;
   note?: string;
   disabled?: boolean;
   onPress: () => void;
@@ -76,6 +79,7 @@ function DeviceCard({
   icon,
   label,
   text,
+  whose,
   note,
   disabled = false,
   onPress,
@@ -87,7 +91,7 @@ function DeviceCard({
       <PressTarget
         testID={id}
         accessibilityLabel={label}
-        value={[text, note]}
+        value={[text, whose, note]}
         disabled={disabled}
         onPress={onPress}
         style={[styles.main, row, disabled && styles.disabled]}
@@ -100,6 +104,11 @@ function DeviceCard({
           <DataText kind="mediumTight" tone="muted">
             {text}
           </DataText>
+          {whose && (
+            <DataText kind="mediumTight" tone="muted">
+              {whose}
+            </DataText>
+          )}
         </View>
         {note && <DataText style={{ color: theme.text }}>{note}</DataText>}
         <Icon name={`ion/${chevronForwardIcon}`} size={18} color={theme.textMuted} />

@@ -151,22 +151,29 @@ test('each visit syncs a coach’s watch once, as soon as the ring is read', asy
   expect(connect).toHaveBeenCalledTimes(2);
 });
 
-test('the watch of a coach who has chosen an athlete waits until he has read whose it is', async () => {
+test('a coach who has chosen an athlete reads into whose calendar a press brings the rides', async () => {
   dispatch({ type: GET_ATHLETE, payload: { id: 9, full_name: 'Sara' } });
   const [connect, sync] = [vi.fn(async () => undefined), vi.fn(async () => undefined)];
   const garmin = { target: watch, savedDevices: [watch], automatic: false, connect, sync };
-  render(panel({ garmin }, true));
+  const { rerender } = render(panel({ garmin }, true));
   await settle();
-  expect(screen.getByText('Syncing to: Sara')).toBeTruthy();
+  const says = (id: string) => screen.getByTestId(id).textContent;
+  expect(says('garmin-sync-recipient')).toBe('Syncing to: Sara');
   expect(connect).not.toHaveBeenCalled();
-  await press('Back to connections');
-  await press('Edge 540');
-  expect(screen.getByText('Syncing to: Sara')).toBeTruthy();
-  expect([connect, sync].map(({ mock }) => mock.calls)).toEqual([[], []]);
   await press('Receive and sync workouts');
   expect(connect).toHaveBeenCalledTimes(1);
-  // So it is with one that is found, but for a ring: that tells of himself.
+
   await press('Back to connections');
+  expect(says('nearby-saved-garmin')).toContain('Syncing to: Sara');
+  await press('Edge 540');
+  expect(sync).toHaveBeenCalledTimes(1);
+
+  // An unfinished sync goes on for whom it was begun.
+  await press('Back to connections');
+  const recipient = { id: 8, name: 'Reza' };
+  rerender(panel({ garmin: { ...garmin, restorable: true, recipient } }, true));
+  expect(says('nearby-saved-garmin')).toContain('Syncing to: Reza');
+  // Not so one that is found. A ring tells of its owner alone.
   await press('Add device');
   act(() => {
     air.found(bike);

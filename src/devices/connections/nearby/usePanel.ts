@@ -1,10 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
 import { isRecordingUnderWay } from '#/backend/services/restartHolds';
 import { isBluetoothAllowed } from '#/platform/bluetooth';
-import type {
-  DeviceKind,
-  GarminConnectionState,
-  NearbyDevice,
+import {
+  type DeviceKind,
+  deviceSyncBusy,
+  type GarminConnectionState,
+  type NearbyDevice,
 } from '#/shell/chrome/deviceConnections';
 import { holdAutomaticSync } from '../provider/deviceHub';
 import { isOwnSync, useSyncPeople } from '../provider/syncPeople';
@@ -95,10 +96,21 @@ export function usePanel({ devices, noBluetooth, openRequest, autoSyncActive }: 
   function openSaved(saved: NearbyDevice): void {
     choose(saved);
     if (saved.kind !== 'garmin' || figures.jobBusy || figures.garminConnecting) return;
-    // Into another athlete's calendar goes nothing before the screen has said so.
-    if (!isOwnSync(people)) return;
     const isTarget = saved.id === garmin.target?.id;
     void (isTarget ? garmin.sync() : garmin.connect(saved)).catch(() => undefined);
+  }
+
+  /**
+   * Whose calendar a press on a device fills, where it isn't the user's own: a coach reads it before. An
+   * unfinished sync keeps its athlete, and a ring tells of its owner alone.
+   */
+  function othersName({ id, kind }: NearbyDevice): string | undefined {
+    if (kind === 'ring') return undefined;
+    const { job, restorable, recipient } = kind === 'garmin' ? garmin : igp;
+    const isUnfinished = restorable || deviceSyncBusy(job.phase);
+    const isTarget = id === (kind === 'garmin' ? garmin.target : igp.saved)?.id;
+    const whose = isUnfinished && isTarget ? recipient : people.recipient;
+    return whose?.id === people.owner ? undefined : whose?.name;
   }
 
   /** A press on a device whose unfinished sync waits. */
@@ -142,7 +154,7 @@ export function usePanel({ devices, noBluetooth, openRequest, autoSyncActive }: 
     search,
     /** Whom the next sync would upload for, unless an unfinished one has its own. */
     recipient: people.recipient,
-    isOwnSync: isOwnSync(people),
+    othersName,
     close,
     scan,
     openDiscovery,
