@@ -121,10 +121,15 @@ test('nothing is sent in the name of whoever has signed in while the list was re
   expect(stored).toEqual([]);
 });
 
-test('whoever may not see the list can still save after silence', async () => {
+test('what got lost is looked for also after somebody refused everything for a while', async () => {
   const { stored, read, attempt } = listOf();
-  read.mockRejectedValue(new ApiError('', '', { status: 403 }));
-  expect(await attempt(silence)).toBe('failed');
+  const forbidden = () => new ApiError('', '', { status: 403 });
+  read.mockResolvedValueOnce([]).mockRejectedValueOnce(silence());
+  expect(await attempt(silence, true)).toBe('failed');
+  // As a proxy does on the way.
+  read.mockRejectedValue(forbidden());
+  expect(await attempt(forbidden)).toBe('failed');
+  read.mockImplementation(async () => [...stored]);
   expect(await attempt()).toBe('stored');
   expect(stored).toHaveLength(1);
 });

@@ -1,4 +1,4 @@
-import { getHttpStatus, mayBeStored } from '#/backend/http/errors';
+import { mayBeStored } from '#/backend/http/errors';
 import { inOneSession } from './inOneSession';
 
 interface Sending {
@@ -9,12 +9,6 @@ interface Sending {
   hasArrived: () => Promise<boolean>;
 }
 
-/** Whoever may not look will never know: that is no reason to keep him from saving. */
-function unlessForbidden(failure: unknown): false {
-  if (getHttpStatus(failure) === 403) return false;
-  throw failure;
-}
-
 /**
  * For a write that must not happen twice. One that fails may have arrived all the same: the server is asked
  * before the user hears of a failure, and before it is sent again.
@@ -23,7 +17,7 @@ export function createSender(): (sending: Sending) => Promise<void> {
   let doubtful = false;
   return async ({ prepare, send, hasArrived }) => {
     const write = inOneSession();
-    const arrived = doubtful && (await hasArrived().catch(unlessForbidden));
+    const arrived = doubtful && (await hasArrived());
     doubtful = false;
     if (arrived) return;
     await prepare?.();
