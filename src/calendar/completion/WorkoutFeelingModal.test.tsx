@@ -32,9 +32,10 @@ test('the question stands over no other screen than its own', async () => {
     </ScreenInFront>
   );
   const { rerender } = render(asked(true));
-  expect(screen.queryByRole('slider')).not.toBeNull();
+  fireEvent.keyDown(screen.getByRole('slider'), { key: 'End' });
   rerender(asked(false));
   await waitFor(() => expect(screen.queryByRole('slider')).toBeNull());
   rerender(asked(true));
-  expect(await screen.findByRole('slider')).toBeDefined();
+  // Whoever was called away in the middle of an answer goes on with it.
+  expect((await screen.findByRole('slider')).getAttribute('aria-valuetext')).toBe('10, Maximal');
 });

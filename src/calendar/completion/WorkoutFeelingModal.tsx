@@ -38,10 +38,10 @@ export function WorkoutFeelingModal(props: WorkoutFeelingModalProps) {
   const inFront = useContext(ScreenInFront);
   const visible = props.visible && inFront;
   const [chosen, setChosen] = useState<Partial<WorkoutFeeling>>({});
-  const [shown, setShown] = useState(visible);
-  if (visible !== shown) {
-    setShown(visible);
-    if (visible) setChosen({});
+  const [wanted, setWanted] = useState(props.visible);
+  if (props.visible !== wanted) {
+    setWanted(props.visible);
+    if (props.visible) setChosen({});
   }
   // What is stored may become known only now.
   const answer = { feeling, rpe, ...chosen };

@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
 import { invalidateAuthSessionScope } from '#/backend/session/authSession';
+import { ScreenInFront } from '#/design/sheets/modalTurns';
 import { completionCalls } from './completionCalls';
 import { useCalendarWorkoutCompletion } from './useWorkoutCompletion';
 
@@ -65,6 +66,17 @@ test.each([
   await act(async () => void (await day.current.complete({ id: 1 })));
   expect(work.onError).toHaveBeenCalledTimes(1);
   expect(day.current).toMatchObject({ pending: null, feedback: null });
+});
+
+test('whoever goes on to the workout, which asks as well, isn’t asked again on the return', async () => {
+  let inFront = true;
+  const { result, rerender } = renderHook(() => useCalendarWorkoutCompletion(7, work), {
+    wrapper: ({ children }) => <ScreenInFront value={inFront}>{children}</ScreenInFront>,
+  });
+  await act(async () => void (await result.current.complete({ id: 1 })));
+  expect(result.current.feedback?.id).toBe(1);
+  for (inFront of [false, true]) rerender();
+  expect(result.current.feedback).toBeNull();
 });
 
 test('an answer that was not saved stays open', async () => {

@@ -1,5 +1,6 @@
-import { useState } from 'react';
+import { useContext, useState } from 'react';
 import type { AthleteOutcome, Id, WorkoutRecord } from '#/backend/types';
+import { ScreenInFront } from '#/design/sheets/modalTurns';
 import { useRequestGuard } from '#/shell/requests/useRequestGuard';
 import type { WorkoutFeeling } from '#/workout-model/outcomes/feeling';
 
@@ -54,6 +55,9 @@ export function useCalendarWorkoutCompletion(athleteId: Id | undefined, work: Co
   const { write, busy } = useRequestGuard(athleteId);
   const [pending, setPending] = useState<PendingTick | null>(null);
   const [feedback, setFeedback] = useState<FeedbackStep | null>(null);
+  const inFront = useContext(ScreenInFront);
+  // The workout's own page asks as well: whoever has answered there isn't asked again here.
+  if (feedback && !inFront && !busy) setFeedback(null);
 
   const complete = ({ id, athlete_outcome }: WorkoutRecord) =>
     write(async ({ isInFront }) => {
