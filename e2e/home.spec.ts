@@ -21,6 +21,9 @@ test('the home is of today after a night, without a line and on a slow one', asy
   await plan(sandbox, { ...RUN, title: 'Morning run', workout_day });
   await page.clock.install();
   const { said, button } = await enter(page, sandbox, 'athlete', 'en');
+  // On each new day the check-in comes up by itself, sooner or later.
+  const checkin = page.getByTestId('daily-checkin-scenic');
+  await page.addLocatorHandler(checkin, () => button('dailyCheckin.later').click());
   const card = page.getByTestId('today-workout-card');
   await expect(card).toContainText('Evening run');
 
