@@ -139,6 +139,17 @@ test('a watch gets the workouts that were changed during a pause', async () => {
   expect(live.get().job.phase).toBe('complete');
 });
 
+test('an unfinished sync that names nobody goes on for the user, whoever is selected', async () => {
+  arrive('processing');
+  const { sync, athletes } = openSync();
+  sync.restore(UNFINISHED);
+  sync.setRecipient({ id: 7, name: 'Sara' });
+  const resumed = sync.start({ device: WATCH, resume: true });
+  await vi.waitFor(() => expect(athletes).toEqual([1]));
+  arrive('saved');
+  await resumed;
+});
+
 test('a press that waits for a run to end begins, also where the last ride arrives just then', async () => {
   arrive('processing');
   const { sync, live, athletes, hangUp } = openSlowSync();

@@ -124,7 +124,7 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
     if (current || ended) return;
     const { held } = kept;
     const isHeld = held !== null && sameDevice(held.device, request.device);
-    show({ recipient: (isHeld && held.recipient) || newRecipient });
+    show({ recipient: isHeld ? (held.recipient ?? self) : newRecipient });
     await exclusively((work) => {
       const { signal } = work.controller;
       const attempt = () =>

@@ -145,6 +145,8 @@ export async function attemptSync({
     // What lies on the phone needs no device.
     if (isPress) outbox.pushAll();
     checkpoint = await kept.of(device);
+    // One that names nobody is the user's own, whoever is selected by now.
+    if (checkpoint) checkpoint.recipient ??= { id: owner, name: '' };
     const recipient = checkpoint?.recipient ?? newRecipient;
     if (workoutIds && recipient.id !== newRecipient.id) {
       throw new DeviceQueueFailure(new Error('DEVICE_OTHER_JOB'), 'send');
