@@ -112,8 +112,8 @@ test('the chart says of which year each record is', async () => {
   const first = { ...ride(280), record_date: '2023-01-01' };
   answers().mockResolvedValue({ data: [ride(300), first] });
   await open();
-  expect(await screen.findByText('1 Jan 2023')).toBeTruthy();
-  expect(screen.getByText('1 Jan 2025')).toBeTruthy();
+  expect(await screen.findByText('1/2023')).toBeTruthy();
+  expect(screen.getByText('1/2025')).toBeTruthy();
   const chart = screen.getByRole('slider', { name: 'Record chart' });
   expect(chart.getAttribute('aria-valuetext')).toBe('1 Jan 2025: 300 W');
 });

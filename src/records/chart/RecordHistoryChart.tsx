@@ -8,10 +8,10 @@ import { useDrawingId } from '#/design/kit/drawing';
 import { ChartSvgText } from '#/design/text/ChartText';
 import { useXeltoTheme } from '#/design/theme/provider';
 import { xeltoFonts } from '#/design/theme/tokens';
-import { compactDayText, dayText } from '#/locale/serverDay';
+import { dayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { type RecordMetric, recordUnit, recordValueText } from '../query/values';
-import { labelledPlaces, type RecordChartPoint, type ValueAxis } from './chartPoints';
+import { dateLabels, type RecordChartPoint, type ValueAxis } from './chartPoints';
 
 const BADGE_COLORS = ['#F5B740', '#8EA8C0', '#C88040'];
 const PLAIN_DOT = '#AEB8CA';
@@ -99,7 +99,6 @@ function Drawing({
   const gradient = useDrawingId();
   const { dots, heightOf } = placePoints(points, axis);
   const { left, right, bottom } = PLOT;
-  const labels = labelledPlaces(points.length);
   const anchorOf = (at: number) => {
     if (at === 0) return 'start';
     return at === points.length - 1 ? 'end' : 'middle';
@@ -181,7 +180,7 @@ function Drawing({
           </G>
         );
       })}
-      {labels.map((at) => (
+      {Array.from(dateLabels(points), ([at, label]) => (
         <ChartSvgText
           key={at}
           x={dots[at]?.x}
@@ -190,7 +189,7 @@ function Drawing({
           fill={theme.textMuted}
           textAnchor={anchorOf(at)}
         >
-          {compactDayText(points[at]?.day)}
+          {label}
         </ChartSvgText>
       ))}
     </Svg>

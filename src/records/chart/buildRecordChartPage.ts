@@ -1,9 +1,9 @@
 import { calendarDigits, workoutDigits } from '#/design/text/digits';
 import type { XeltoTheme } from '#/design/theme/tokens';
-import { compactDayText, dayText } from '#/locale/serverDay';
+import { dayText } from '#/locale/serverDay';
 import { t } from '#/locale/translate';
 import { type RecordMetric, recordUnit, recordValueText } from '../query/values';
-import { labelledPlaces, type RecordChartPoint, type ValueAxis } from './chartPoints';
+import { dateLabels, type RecordChartPoint, type ValueAxis } from './chartPoints';
 
 interface ChartPageInput {
   points: readonly RecordChartPoint[];
@@ -34,7 +34,7 @@ export function buildRecordChartPage(input: ChartPageInput): string {
     const date = calendarDigits(dayText(day));
     return place ? `${t('records.place', { place: workoutDigits(place) })} · ${date}` : date;
   };
-  const labelled = labelledPlaces(points.length);
+  const labels = dateLabels(points);
   const chart = {
     points: points.map((point, at) => {
       const place = top3Indices.indexOf(at) + 1;
@@ -43,7 +43,7 @@ export function buildRecordChartPage(input: ChartPageInput): string {
         id: point.id,
         y: point.y,
         place,
-        label: labelled.includes(at) ? calendarDigits(compactDayText(point.day)) : '',
+        label: calendarDigits(labels.get(at) ?? ''),
         title: titleOf(point, place),
         value: `${t(NAMES[metric])}: ${value}`,
       };

@@ -1,7 +1,8 @@
 import type { PeakRecord } from '#/backend/types';
+import { chartTime, formatTimestampMonth, isOverYear } from '#/charts/render/kit/days';
 import { niceTicks } from '#/charts/render/kit/ticks';
 import { rangeOf } from '#/design/kit/plot';
-import type { ServerDay } from '#/locale/serverDay';
+import { type ServerDay, shortDayText } from '#/locale/serverDay';
 import { serverTime } from '#/locale/serverTime';
 import { serverNumber } from '#/workout-model/numbers';
 import type { PowerUnit } from '../query/historyQuery';
@@ -80,10 +81,12 @@ export const bestThree = (points: readonly RecordChartPoint[], metric: RecordMet
         .slice(0, 3)
         .map(({ at }) => at);
 
-/** The first, the middle and the last place of so many, each once; of few, only what is in the middle. */
-export function labelledPlaces(count: number): number[] {
-  if (count === 0) return [];
-  const middle = (count - 1) / 2;
-  const between = Number.isInteger(middle) || count > 8 ? [Math.floor(middle)] : [];
-  return [...new Set([0, ...between, count - 1])];
+/** The dates that stand below the first, the middle and the last point, by their places. */
+export function dateLabels(points: readonly RecordChartPoint[]): Map<number, string> {
+  const times = points.map(({ day }) => chartTime(day));
+  const dateText = isOverYear(times)
+    ? (at: number) => formatTimestampMonth(times[at] ?? Number.NaN)
+    : (at: number) => shortDayText(points[at]?.day ?? '');
+  const last = points.length - 1;
+  return new Map([0, Math.floor(last / 2), last].map((at) => [at, dateText(at)]));
 }

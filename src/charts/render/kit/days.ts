@@ -128,7 +128,7 @@ export function formatTimestampMonth(time: number): string {
 const YEAR = 366 * DAY_MS;
 
 /** In more than a year a day and its month would come twice. */
-function isLong(times: readonly number[]): boolean {
+export function isOverYear(times: readonly number[]): boolean {
   const [first, last] = rangeOf(times);
   return last - first > YEAR;
 }
@@ -137,8 +137,8 @@ type WriteDate = (time: number) => string;
 
 /** For days along an axis. */
 export const axisDateFormat = (times: readonly number[]): WriteDate =>
-  isLong(times) ? formatTimestampMonth : formatTimestampDayMonth;
+  isOverYear(times) ? formatTimestampMonth : formatTimestampDayMonth;
 
 /** For one of them that is read alone. */
 export const singleDateFormat = (times: readonly number[]): WriteDate =>
-  isLong(times) ? (time) => chartDate(time, true) : formatTimestampDayMonth;
+  isOverYear(times) ? (time) => chartDate(time, true) : formatTimestampDayMonth;
