@@ -94,7 +94,7 @@ test.each([
 test('cards load again with each look, not for what a start finds as the phone has it', async () => {
   const feed = await opened({ kept: 'today' });
   const revisions = [feed.getState().revision];
-  const after = async (value: string, load: () => void) => {
+  const after = async (value: unknown, load: () => void) => {
     now += 60_000;
     load();
     await answer(value);
@@ -102,12 +102,14 @@ test('cards load again with each look, not for what a start finds as the phone h
   };
   await after('today', feed.focus);
   await after('other', feed.focus);
+  // Without a line the cards would have nothing but their failure to show.
+  await after(new Error('no line'), feed.focus);
   await after('other', () => feed.load({ pull: true }));
   await after('other', () => {
     feed.noteChange();
     feed.renew();
   });
-  expect(revisions).toEqual([0, 1, 2, 3, 4]);
+  expect(revisions).toEqual([0, 1, 2, 2, 3, 4]);
 });
 
 test.each([

@@ -86,11 +86,9 @@ export function createHomeFeed<Value>({
     const renews = forced || changes !== settled || (last !== undefined && last.day !== asked.day);
     set({ loading: true, refreshing: pull, error: undefined });
     let part: Value | undefined;
-    const shown = (value: Value | undefined) => {
+    const shown = (value: Value | undefined, readsCards = renews) => {
       const before = state.get();
-      // What the phone has just kept needn't be read twice at a start. Later the cards' own data may
-      // be others even if the home says the same.
-      const isNew = before.loaded && (last !== undefined || renews || !isSame(before.value, value));
+      const isNew = before.loaded && (readsCards || !isSame(before.value, value));
       return { value, loaded: true, revision: before.revision + (isNew ? 1 : 0) };
     };
     try {
@@ -98,7 +96,9 @@ export function createHomeFeed<Value>({
         part = known;
       });
       if (stopped) return;
-      set(shown(value));
+      // What the phone has just kept needn't be read twice at a start. Later the cards' own data may
+      // be others even if the home says the same.
+      set(shown(value, renews || last !== undefined));
       last = { at: now(), day: asked.day };
       settled = asked.changes;
     } catch (error) {

@@ -77,7 +77,7 @@ export function HomeRecentRecords({
         loading={loading}
         style={loading && styles.waiting}
         renderContent={() => {
-          if (error) {
+          if (error && !data) {
             return <CardFailure onRetry={retry} />;
           }
           if (!data?.length) {

@@ -70,6 +70,9 @@ test('records stay while they are read anew, and can be asked for again', async 
   screen.getByText('4:05 /km');
   await act(async () => answer({ data: [{ ...peak, value: 240 }] }));
   await screen.findByText('4:00 /km');
+  read.mockRejectedValueOnce(new Error('down'));
+  await pressFound(screen.findByText('Read anew'));
+  screen.getByText('4:00 /km');
 });
 
 test('whoever is selected already stays as known as before', async () => {
