@@ -16,7 +16,6 @@ import { LoadFailure } from '#/shell/chrome/LoadFailure';
 import { LoadingContent } from '#/shell/chrome/LoadingContent';
 import { useScreen } from '#/shell/navigation/useScreen';
 import { pageContent } from '#/shell/page/pageContent';
-import { useNextLook } from '#/shell/requests/useSignals';
 import { otherPower } from './effortOfRecord';
 import { rangeChoices, sportChoices } from './filterChoices';
 import { recordsForProgressMetric } from './goal/goalRules';
@@ -68,10 +67,6 @@ export function RecordsHistory({
         (record) => recordValue(record, metric) !== null,
       );
     },
-  });
-  // The tab stays open behind the others, where new records don't reach it.
-  useNextLook(() => {
-    if (!loading) refresh();
   });
   return (
     <SafeArea style={{ backgroundColor: theme.surface }}>

@@ -101,11 +101,15 @@ test('who comes back to the tab finds the newest records', async () => {
   await open();
   await shows('300');
   const asked = read.mock.calls.length;
+  const standing = vi.mocked(ApiService.getRecordComparison);
+  await waitFor(() => expect(standing).toHaveBeenCalledOnce());
   await act(async () => navigationRef.navigate('Tab', { screen: 'homeTab' }));
   read.mockResolvedValue({ data: [ride(320)] });
   await act(async () => navigationRef.navigate('Tab', { screen: 'calendarStack' }));
   await shows('320');
   expect(read.mock.calls.length).toBe(asked + 1);
+  // Below them stands how others compare with the best one.
+  expect(standing).toHaveBeenCalledTimes(2);
 });
 
 test('the chart says of which year each record is', async () => {

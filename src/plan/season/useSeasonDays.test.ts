@@ -1,6 +1,7 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
+import { noteSignedInAgain } from '#/backend/services/appReturn';
 import { noteSaved } from '#/backend/store/saved';
 import { addDays } from '#/locale/serverDay';
 import { useSeasonDays } from './useSeasonDays';
@@ -33,6 +34,11 @@ it('reads a season in parts up to today, and keeps its days when that fails late
   await waitFor(() => expect(result.current.days?.size).toBe(6));
   const parts = [0, 34, 35, 69, 70, 99].map((day) => addDays(START, day));
   expect(read.mock.calls.flatMap(([, from, to]) => [from, to])).toEqual(parts);
+
+  // A watch has brought a ride while the app was away.
+  read.mockClear();
+  await act(async () => noteSignedInAgain());
+  await waitFor(() => expect(read).toHaveBeenCalledTimes(3));
 
   read.mockResolvedValue({ data: {} as never });
   await act(async () => void noteSaved(7));

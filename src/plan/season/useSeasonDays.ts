@@ -2,6 +2,7 @@ import { ApiService } from '#/backend/api/apiService';
 import { answerRows } from '#/backend/api/readers';
 import type { CalendarDayExtra, Id } from '#/backend/types';
 import { useAnswer } from '#/shell/requests/useAnswer';
+import { useAppReturn } from '#/shell/requests/useSignals';
 import { addDaysISO } from '../model/planDays';
 import { NO_DAYS, type SeasonDays, seasonDays } from './weekLoad';
 
@@ -47,6 +48,7 @@ export function useSeasonDays({ userId, start, end, today }: Season) {
     athleteId: userId,
     read: (signal) => readDays(userId, start, last, signal),
   });
+  useAppReturn(retry);
   return {
     /** Nothing while they aren't known; none for a season that lies ahead. */
     days: start > last ? NO_DAYS : data,

@@ -1,5 +1,6 @@
 import { extractApiErrorMessage } from '#/backend/http/failureTexts';
 import { useAnswer } from '#/shell/requests/useAnswer';
+import { useNextLook } from '#/shell/requests/useSignals';
 
 interface RecordHistoryRead<Found> {
   /** Names all that the fetcher reads for. */
@@ -18,6 +19,10 @@ export function useRecordHistoryData<Found>({
   defaultErrorMessage,
 }: RecordHistoryRead<Found>) {
   const { data, error, loading, retry } = useAnswer({ ask: scope, read: fetcher });
+  // The tab stays open behind the others, where new records don't reach it.
+  useNextLook(() => {
+    if (!loading) retry();
+  });
   return {
     data,
     loading,

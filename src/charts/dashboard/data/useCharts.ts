@@ -37,8 +37,7 @@ export function useCharts(subject: ChartSubject, chosen: ChosenRange) {
     clearTimeout(gathering.current);
     gathering.current = setTimeout(() => void loader.load(undefined, true), GATHER_MS);
   });
-  useAppReturn(() => {
-    if (loader.read().error) load();
-  });
+  // A watch may have brought a ride meanwhile.
+  useAppReturn(() => load());
   return { ...shown, loader, fault };
 }

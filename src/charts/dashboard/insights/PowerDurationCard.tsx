@@ -7,6 +7,7 @@ import type { CurveDateRange } from '#/charts/render/kit/pickerDates';
 import { Row } from '#/design/Row';
 import { t } from '#/locale/translate';
 import { useAnswer } from '#/shell/requests/useAnswer';
+import { useAppReturn } from '#/shell/requests/useSignals';
 import { curveRangeLabel, dashboardCurveRange } from '../curve/compareRange';
 import { axisLabel } from '../curve/curveTexts';
 import { type PeakTable, readPeakCurve } from '../curve/peakAnswers';
@@ -65,6 +66,8 @@ export function PowerDurationCard({
   const table = pace ? 'pace_by_distance_peak' : peakType;
   const current = usePeakCurve(userId, range, table);
   const past = usePeakCurve(userId, compared ? comparison : undefined, table);
+  // A watch may have brought a ride meanwhile.
+  useAppReturn(current.retry);
   const [currentCurve, compareCurve] = [current.data ?? [], (compared && past.data) || []];
   const compareLabel = t('charts.dashboardCurve.comparisonRange');
 

@@ -70,9 +70,8 @@ export function ProfilePeakPreviewCard({
   });
   const metric = data?.metric ?? wanted;
   const failed = error !== undefined || data?.partialError === true;
-  useAppReturn(() => {
-    if (data?.partialError) retry();
-  });
+  // A watch may have brought a ride meanwhile.
+  useAppReturn(retry);
   return (
     <HomeFrostCard
       tone="distance"

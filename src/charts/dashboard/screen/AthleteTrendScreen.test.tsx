@@ -2,6 +2,7 @@ import { act, cleanup, fireEvent, screen, waitFor } from '@testing-library/react
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
+import { noteSignedInAgain } from '#/backend/services/appReturn';
 import { persistAuthToken } from '#/backend/session/authSession';
 import { GET_ATHLETE, GET_PROFILE } from '#/backend/store/actions';
 import { noteSaved } from '#/backend/store/saved';
@@ -89,6 +90,14 @@ it('asks for nothing while another screen covers it, and once when it is seen ag
   await waitFor(() => expect(ApiService.getCharts).toHaveBeenCalledTimes(asked + 1));
   await pause();
   expect(ApiService.getCharts).toHaveBeenCalledTimes(asked + 1);
+});
+
+it('shows what a watch has brought while the app was away', async () => {
+  await show();
+  await screen.findByRole('button', { name: t('performance.tools') });
+  const asked = vi.mocked(ApiService.getCharts).mock.calls.length;
+  await act(async () => noteSignedInAgain());
+  await waitFor(() => expect(ApiService.getCharts).toHaveBeenCalledTimes(asked + 1));
 });
 
 it('says why the server refuses a range, and offers no second try', async () => {
