@@ -144,9 +144,17 @@ const TELLING = 4096;
 const markOf = (bytes: Uint8Array): string =>
   sha256Hex(joinBytes([bytes.subarray(0, TELLING), bytes.subarray(-TELLING)]));
 
+function bytesOf({ id, pieces }: KeptRide): Uint8Array {
+  const texts = Array.from({ length: pieces }, (_, at) => opened().get(pieceKey(id, at)));
+  return joinBytes(texts.map((text) => fromBase64(text ?? '')));
+}
+
 /** Whether what was taken under an id has this content; undefined where nothing was, or nobody knows. */
 export function isContentOf(id: string, bytes: Uint8Array): boolean | undefined {
-  const mark = readKept(id)?.file.mark ?? opened().get(doneKey(id)) ?? DONE;
+  const kept = readKept(id);
+  // Earlier versions marked none.
+  const ownMark = kept?.file.mark ?? (kept?.pieces ? markOf(bytesOf(kept)) : undefined);
+  const mark = ownMark ?? opened().get(doneKey(id)) ?? DONE;
   return mark === DONE ? undefined : mark === markOf(bytes);
 }
 
@@ -244,11 +252,9 @@ export const fileRides: RideKind = {
   },
   async send({ id }) {
     const kept = readKept(id);
-    const texts = Array.from({ length: kept?.pieces ?? 0 }, (_, at) =>
-      opened().get(pieceKey(id, at)),
-    );
-    const bytes = joinBytes(texts.map((text) => fromBase64(text ?? '')));
-    if (!kept || bytes.length !== kept.file.size) throw new RefusedRide('');
+    if (!kept) throw new RefusedRide('');
+    const bytes = bytesOf(kept);
+    if (bytes.length !== kept.file.size) throw new RefusedRide('');
     return upload(kept.file, bytes);
   },
 };

@@ -80,3 +80,13 @@ test('two rides of the same name and size both arrive, the same one only once', 
   fileRides.note({ id: first, athleteId: 7, stage: 'saved' });
   expect(await takeWorkoutFile(ofText('D'), 7)).toBe('7/activity-4.fit/1');
 });
+
+test('a ride that an earlier version took, without a mark, gives way to none of its name', async () => {
+  answerWith(noLine);
+  const ofText = (text: string) => ({ ...chosen('activity.fit'), blob: new Blob([text]) });
+  const first = await takeWorkoutFile(ofText('A'), 7);
+  const key = `open/7/${first}`;
+  stored.set(key, (stored.get(key) ?? '').replace(/,"mark":"\w+"/, ''));
+  expect(await takeWorkoutFile(ofText('B'), 7)).toBe('7/activity-2.fit/1');
+  expect(await takeWorkoutFile(ofText('A'), 7)).toBe(first);
+});
