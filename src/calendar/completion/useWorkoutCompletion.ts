@@ -56,8 +56,12 @@ export function useCalendarWorkoutCompletion(athleteId: Id | undefined, work: Co
   const [pending, setPending] = useState<PendingTick | null>(null);
   const [feedback, setFeedback] = useState<FeedbackStep | null>(null);
   const inFront = useContext(ScreenInFront);
-  // The workout's own page asks as well: whoever has answered there isn't asked again here.
-  if (feedback && !inFront && !busy) setFeedback(null);
+  const [wasInFront, setWasInFront] = useState(inFront);
+  if (inFront !== wasInFront) {
+    setWasInFront(inFront);
+    // The workout's own page asks as well. Until the return, the sheet has its time to leave the screen.
+    if (inFront && !busy) setFeedback(null);
+  }
 
   const complete = ({ id, athlete_outcome }: WorkoutRecord) =>
     write(async ({ isInFront }) => {
