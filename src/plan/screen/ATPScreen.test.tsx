@@ -94,6 +94,14 @@ test('the plan of an athlete who has left the coach goes from the screen', async
   await comeBack();
   await waitFor(() => expect(screen.queryByText(season.plan.name)).toBeNull());
   expect(screen.getByText(t('uiStates.forbiddenTitle'))).toBeTruthy();
+
+  // Without a line it says so, and shows the plan again once he is back.
+  read.mockRejectedValue(new ApiError('No answer', '/atp', {}));
+  await comeBack();
+  await screen.findByText(t('uiStates.loadTitle'));
+  read.mockResolvedValue(standing);
+  await comeBack();
+  await screen.findByText(season.plan.name);
 });
 
 test('a plan is read anew when the app returns, and late takes nothing from an edit', async () => {

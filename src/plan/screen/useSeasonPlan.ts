@@ -123,7 +123,8 @@ export function useSeasonPlan(ownerId: Id | undefined) {
     }
   };
   useAppReturn(() => {
-    if (wizard.viewing) void reload();
+    // A plan that isn't there yet, or couldn't be read, has its own read.
+    if (wizard.viewing && known) void reload();
   });
 
   return {
