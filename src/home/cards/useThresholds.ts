@@ -3,7 +3,6 @@ import { answerRecord, recordsOf } from '#/backend/api/readers';
 import type { Id } from '#/backend/types';
 import { useAnswer } from '#/shell/requests/useAnswer';
 import { useRead } from '#/shell/requests/useRead';
-import { useAppReturn } from '#/shell/requests/useSignals';
 import { zonesOf } from '#/workout-model/zones/athleteZones';
 import {
   estimateRunningThresholdPace,
@@ -20,8 +19,6 @@ async function readRunning(athleteId: Id): Promise<RunningEfforts> {
 /** What an athlete trains by. Whatever can't be read is left out without a word. */
 export function useThresholds(athleteId: Id | undefined, refreshKey: number | undefined) {
   const zones = useRead(athleteId ? zonesOf(athleteId) : undefined, refreshKey);
-  // A coach's change of them is no change of the home.
-  useAppReturn(zones.retry);
   const running = useAnswer({
     ask: athleteId === undefined ? undefined : `${athleteId} ${refreshKey}`,
     about: String(athleteId),
