@@ -90,7 +90,7 @@ export function HomeRecentRecords({
           ));
         }}
       />
-      {data && data.length > 0 && !error && (
+      {data && data.length > 0 && (
         <PressTarget accessibilityRole="link" onPress={showAll} style={styles.all}>
           <DataText
             style={[styles.text, { color: accentOf(theme.name), fontFamily: theme.fontBold }]}

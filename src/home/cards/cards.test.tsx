@@ -73,6 +73,7 @@ test('records stay while they are read anew, and can be asked for again', async 
   read.mockRejectedValueOnce(new Error('down'));
   await pressFound(screen.findByText('Read anew'));
   screen.getByText('4:00 /km');
+  screen.getByText(t('homeRecentRecords.viewAll'));
 });
 
 test('whoever is selected already stays as known as before', async () => {

@@ -66,10 +66,15 @@ export function ProfilePeakPreviewCard({
         ? [known, wanted, ranges.current.start, ranges.current.end].join(' ')
         : undefined,
     athleteId: known,
-    read: (signal) => loadProfilePeakPreview(Number(known), wanted, ranges, signal),
+    async read(signal) {
+      const found = await loadProfilePeakPreview(Number(known), wanted, ranges, signal);
+      // A half doesn't take the place of the whole that is there.
+      if (found.partialError && data?.partialError === false) throw new Error('Half a comparison');
+      return found;
+    },
   });
   const metric = data?.metric ?? wanted;
-  const failed = error !== undefined || data?.partialError === true;
+  const failed = data ? data.partialError : error !== undefined;
   // A watch may have brought a ride meanwhile.
   useAppReturn(retry);
   return (
