@@ -125,7 +125,7 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
     const { held } = kept;
     const isHeld = held !== null && sameDevice(held.device, request.device);
     show({ recipient: isHeld ? (held.recipient ?? self) : newRecipient });
-    await exclusively((work) => {
+    await exclusively(async (work) => {
       const { signal } = work.controller;
       const attempt = () =>
         attemptSync({
@@ -139,7 +139,10 @@ export function createDeviceSync({ shelf, surround, ...host }: DeviceSyncParts) 
             work.isOver = true;
           },
         });
-      return surround ? surround(request, newRecipient, signal, attempt) : attempt();
+      if (!surround) return attempt();
+      const unfinished = await kept.of(request.device);
+      const recipient = unfinished ? (unfinished.recipient ?? self) : newRecipient;
+      return surround(request, recipient, signal, attempt);
     });
   }
 

@@ -3,6 +3,7 @@ import { noteSignedInAgain } from '#/backend/services/appReturn';
 import { subscribeAthleteData } from '#/backend/services/changeBus';
 import { persistAuthToken } from '#/backend/session/authSession';
 import type { NearbyDevice } from '#/shell/chrome/deviceConnections';
+import { deviceTexts } from './deviceTexts';
 import { createIgpJob } from './igpJob';
 
 /** The phone's own background sync, which computers are lent by from version 1 on. */
@@ -96,6 +97,21 @@ test('a device that is lent out goes back when the sync has ended', async () => 
   await connect();
   expect(job.state().job.phase).toBe('paused');
   expect(link.connect).toHaveBeenCalledTimes(1);
+});
+
+test('a device is lent out for whom its unfinished sync was begun, whoever is selected', async () => {
+  native.workoutTransportVersion = 1;
+  link.connect.mockRejectedValue(new Error('DEVICE_TIMEOUT'));
+  const items = [{ timestamp: 1, filename: 'ride.fit', size: 100 }];
+  const unfinished = { device: COMPUTER, items, processed: [], recipient: { id: 9, name: 'Sara' } };
+  await deviceTexts.set(`xelto:igp:${OWNER}:job`, JSON.stringify(unfinished));
+  job.end();
+  job = createIgpJob(OWNER);
+  job.start();
+  job.setRecipient({ id: 8, name: 'Reza' });
+  await connect();
+  expect(native.beginWorkoutSession).toHaveBeenCalledWith('7', 'aa', '9', 'Sara', false);
+  await deviceTexts.remove(`xelto:igp:${OWNER}:job`);
 });
 
 test('a loan that is lost ends the sync', async () => {
