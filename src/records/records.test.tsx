@@ -112,11 +112,13 @@ test('who comes back to the tab finds the newest records', async () => {
   expect(standing).toHaveBeenCalledTimes(2);
 });
 
-test('the chart says of which year each record is', async () => {
-  const first = { ...ride(280), record_date: '2023-01-01' };
-  answers().mockResolvedValue({ data: [ride(300), first] });
+test.each([
+  ['2023-01-01', '1/2023'],
+  ['2024-07-01', '7/2024'],
+])('the chart says of which year each record is, such as %s', async (record_date, date) => {
+  answers().mockResolvedValue({ data: [ride(300), { ...ride(280), record_date }] });
   await open();
-  expect(await screen.findByText('1/2023')).toBeTruthy();
+  expect(await screen.findByText(date)).toBeTruthy();
   expect(screen.getByText('1/2025')).toBeTruthy();
   const chart = screen.getByRole('slider', { name: 'Record chart' });
   expect(chart.getAttribute('aria-valuetext')).toBe('1 Jan 2025: 300 W');

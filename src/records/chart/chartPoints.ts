@@ -84,7 +84,8 @@ export const bestThree = (points: readonly RecordChartPoint[], metric: RecordMet
 /** The dates that stand below the first, the middle and the last point, by their places. */
 export function dateLabels(points: readonly RecordChartPoint[]): Map<number, string> {
   const times = points.map(({ day }) => chartTime(day));
-  const dateText = isOverYear(times)
+  // Old ones may all be of one year, which isn't plain either.
+  const dateText = isOverYear([...times, Date.now()])
     ? (at: number) => formatTimestampMonth(times[at] ?? Number.NaN)
     : (at: number) => shortDayText(points[at]?.day ?? '');
   const last = points.length - 1;
