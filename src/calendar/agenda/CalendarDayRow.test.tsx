@@ -2,12 +2,13 @@ import { act, cleanup, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { ApiService } from '#/backend/api/apiService';
 import { ApiError } from '#/backend/http/errors';
+import { subscribeAthleteData } from '#/backend/services/changeBus';
 import { GET_ATHLETE, GET_ME, GET_PROFILE } from '#/backend/store/actions';
-import { subscribeSaves } from '#/backend/store/saved';
 import { dispatch } from '#/backend/store/store';
 import type { CalendarDayExtra } from '#/backend/types';
 import { loadAllTexts } from '#/locale/allTexts.fixture';
 import { setRuntimeLocale, t } from '#/locale/translate';
+import * as toaster from '#/shell/chrome/Toaster';
 import type { AgendaHost } from './agendaHost';
 import { CalendarDayRow } from './CalendarDayRow';
 
@@ -128,19 +129,25 @@ test('a metric that was emptied has no value', async () => {
   expect(screen.getByRole('button', { name: /^Weight/ }).textContent).toMatch(/Weight—$/);
 });
 
-test('a tick on a workout that somebody has deleted meanwhile has the days read anew', async () => {
+// A proxy that refuses everything for a while would refuse the days, too, and take them off the screen.
+test.each([
+  ['is gone has', 404, 1],
+  ['is refused doesn’t have', 403, 0],
+])('a tick on a workout that %s the days read anew', async (_, status, times) => {
   setRuntimeLocale('en');
   dispatch({ type: GET_ME, payload: { user: { id: 7, role: 'athlete' } } });
-  vi.spyOn(ApiService, 'getWorkoutDay').mockRejectedValue(
-    new ApiError('Gone', '/workout/5', { status: 404 }),
-  );
+  const refusal = new ApiError('No', '/workout/5', { status });
+  vi.spyOn(ApiService, 'getWorkoutDay').mockRejectedValue(refusal);
+  const toast = vi.spyOn(toaster, 'Toaster').mockReturnValue(undefined);
+  toast.mockClear();
   const readAnew = vi.fn();
-  const stop = subscribeSaves(7, readAnew);
+  const stop = subscribeAthleteData(7, readAnew);
   const host = { themeMode: 'light', userId: 7 } as AgendaHost;
   const extra = { workouts: [{ id: 5, user_id: 7, title: 'Hills' }] };
   const item = { year: 1405, month: 2, day: 20, dayOfWeek: 0, extra };
   await act(async () => render(<CalendarDayRow item={item} selected={false} host={host} />));
   await act(async () => screen.getByRole('checkbox', { name: /Hills/ }).click());
-  await vi.waitFor(() => expect(readAnew).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(toast).toHaveBeenCalledOnce());
+  expect(readAnew).toHaveBeenCalledTimes(times);
   stop();
 });

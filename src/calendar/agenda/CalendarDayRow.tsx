@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { recordsOf } from '#/backend/api/readers';
-import { isRefused } from '#/backend/http/errors';
+import { getHttpStatus } from '#/backend/http/errors';
 import { useToday } from '#/backend/services/appReturn';
 import { resetNotes } from '#/backend/store/actions';
 import { sameId } from '#/backend/store/ids';
@@ -134,7 +134,7 @@ function DayContent({ item, today, host }: DayContentProps) {
       if (await leaveEndedSession(failure)) return;
       Toaster({ type: 'error', text1: t('workoutOutcome.error') }, failure);
       // Somebody has deleted it meanwhile: the days are to show what there is now.
-      if (isRefused(failure)) noteSaved(userId);
+      if (getHttpStatus(failure) === 404) noteSaved(userId);
     },
   });
 
